@@ -1,0 +1,43 @@
+namespace Platform;
+
+/// <summary>A field that is not public but belongs into saves all the same.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class SavedAttribute : Attribute;
+
+/// <summary>A public field that starts anew on every visit and stays out of saves.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class NotSavedAttribute : Attribute;
+
+/// <summary>A field that is not public, is set by designers and copied with its object, but never saved.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class DesignerSetAttribute : Attribute;
+
+/// <summary>Keeps the key a field has had in saves, where its name or type would give another one now.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class SavedKeyAttribute(uint key) : Attribute
+{
+    public uint Key { get; } = key;
+}
+
+/// <summary>The module name in a type's saved id, for the few types whose folder does not tell it.</summary>
+[AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct)]
+public sealed class SavedModuleAttribute(string module) : Attribute
+{
+    public string Module { get; } = module;
+}
+
+/// <summary>
+/// Components with a lower order get their hooks before the others: created first in a load, called first each frame.
+/// </summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class RunOrderAttribute(int order) : Attribute
+{
+    public int Order { get; } = order;
+}
+
+/// <summary>A companion that is added along with the component when the object lacks it.</summary>
+[AttributeUsage(AttributeTargets.Class, AllowMultiple = true)]
+public sealed class NeedsAttribute(Type companion) : Attribute
+{
+    public Type Companion { get; } = companion;
+}

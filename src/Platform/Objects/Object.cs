@@ -1,0 +1,168 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Platform;
+
+/// <summary>
+/// What everything on the stage has in common: scene objects, their components and the assets they use.
+/// <para>
+/// A destroyed object counts as absent: <c>==</c> and <c>!=</c> treat it as null. Where only an interface or plain
+/// <c>object</c> is at hand, ask <see cref="ObjectLife.IsAlive"/>. <c>is null</c> still tells a true null apart.
+/// </para>
+/// </summary>
+public abstract class Object
+{
+    /// <summary>The marks of a thing that is never saved: in no file of the designers and in none of the player.</summary>
+    public const HideFlags DoNotSave = HideFlags.NotSavedByTools | HideFlags.NotSavedInGame | HideFlags.KeepWhenUnused;
+
+    private string _name = "";
+    private Life _life;
+
+    protected Object()
+    {
+        InstanceId = InstanceIds.Next();
+    }
+
+    private enum Life : byte
+    {
+        Alive,
+        Leaving,
+        Dismantling,
+        Destroyed,
+    }
+
+    /// <summary>Unique and never 0: above 0 for assets and templates, below 0 for things made while playing.</summary>
+    public int InstanceId { get; }
+
+    public virtual string Name
+    {
+        get => _name;
+        set => _name = value ?? "";
+    }
+
+    public HideFlags HideFlags { get; set; }
+
+    /// <summary>
+    /// Somebody asked for its destruction. Until the end of the frame it still works, but saves leave it out.
+    /// </summary>
+    public virtual bool IsLeaving => _life != Life.Alive;
+
+    internal bool IsDestroyed => _life == Life.Destroyed;
+
+    /// <summary>Its destroyed hooks are running or have run.</summary>
+    internal bool IsDismantling => _life >= Life.Dismantling;
+
+    /// <summary>Destroys the thing, with all below it, at the end of this frame or after <paramref name="delay"/> seconds.</summary>
+    public static void Destroy(Object? thing, float delay = 0)
+    {
+        if (thing is null || thing.IsDestroyed) return;
+
+        if (delay > 0)
+        {
+            Stage.Current.Destructions.AddLater(thing, delay);
+            return;
+        }
+
+        if (thing._life == Life.Leaving) return;
+
+        thing._life = Life.Leaving;
+        Stage.Current.Destructions.Add(thing);
+    }
+
+    /// <summary>Destroys the thing, with all below it, before the call returns.</summary>
+    public static void DestroyNow(Object? thing)
+    {
+        if (thing is null || thing.IsDismantling) return;
+
+        thing._life = Life.Dismantling;
+        thing.Dismantle();
+    }
+
+    public static bool operator ==(Object? a, Object? b)
+    {
+        if (ReferenceEquals(a, b)) return true;
+        if (a is null) return b!._life == Life.Destroyed;
+        return b is null && a._life == Life.Destroyed;
+    }
+
+    public static bool operator !=(Object? a, Object? b) => !(a == b);
+
+    // Identity, not presence: maps and sets must still find and list the entries of destroyed keys.
+    public sealed override bool Equals(object? obj) => ReferenceEquals(this, obj);
+
+    public sealed override int GetHashCode() => InstanceId;
+
+    public override string ToString() => IsDestroyed ? $"(destroyed {GetType().Name})" : $"{Name} ({GetType().Name})";
+
+    /// <summary>Takes the thing apart and ends with <see cref="MarkDestroyed"/>.</summary>
+    private protected virtual void Dismantle() => MarkDestroyed();
+
+    private protected void MarkDestroyed() => _life = Life.Destroyed;
+
+    private protected void MarkDismantling()
+    {
+        if (_life < Life.Dismantling) _life = Life.Dismantling;
+    }
+
+    private protected void ThrowIfDestroyed()
+    {
+        if (_life == Life.Destroyed) ThrowDestroyed();
+    }
+
+    [DoesNotReturn]
+    private void ThrowDestroyed() => throw new DestroyedObjectException(GetType());
+}
+
+/// <summary>Tests for things that may be known only by an interface.</summary>
+public static class ObjectLife
+{
+    /// <summary>Neither null nor destroyed.</summary>
+    public static bool IsAlive([NotNullWhen(true)] this object? thing) =>
+        thing is not null && thing is not Object { IsDestroyed: true };
+
+    /// <summary>Null or destroyed.</summary>
+    public static bool IsGone([NotNullWhen(false)] this object? thing) => !thing.IsAlive();
+
+    /// <summary>The thing itself, or null when it has been destroyed: for <c>?.</c> and <c>??</c>.</summary>
+    public static T? OrNull<T>(this T? thing) where T : class => thing.IsAlive() ? thing : null;
+}
+
+[Flags]
+public enum HideFlags
+{
+    None = 0,
+    HiddenInTree = 1,
+    HiddenInInspector = 2,
+    NotSavedByTools = 4,
+    NotEditable = 8,
+    NotSavedInGame = 16,
+    KeepWhenUnused = 32,
+}
+
+/// <summary>Somebody used a thing that is no longer there. Callers that expect it may catch it like any null reference.</summary>
+public sealed class DestroyedObjectException(Type type)
+    : NullReferenceException($"A {type.Name} was used after it had been destroyed.");
+
+/// <summary>Hands out instance ids; assets count up from 1, everything made while playing counts down from -1.</summary>
+internal static class InstanceIds
+{
+    private static int s_lastAsset;
+    private static int s_lastRuntime;
+
+    [ThreadStatic]
+    private static int t_assetScopes;
+
+    public static int Next() =>
+        t_assetScopes > 0 ? Interlocked.Increment(ref s_lastAsset) : Interlocked.Decrement(ref s_lastRuntime);
+
+    /// <summary>What is made until the result is disposed counts as an asset.</summary>
+    public static AssetScope MakingAssets()
+    {
+        t_assetScopes++;
+        return default;
+    }
+
+    public readonly struct AssetScope : IDisposable
+    {
+        public void Dispose() => t_assetScopes--;
+    }
+}

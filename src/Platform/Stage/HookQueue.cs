@@ -1,0 +1,166 @@
+namespace Platform;
+
+/// <summary>Where a component stands in the lists of the frame hooks; -1 for none.</summary>
+internal struct HookSlots
+{
+    public int Frame;
+    public int LateFrame;
+    public int PhysicsStep;
+
+    public static HookSlots None => new() { Frame = -1, LateFrame = -1, PhysicsStep = -1 };
+}
+
+/// <summary>Calls the first-frame and frame hooks of all components that have them and are switched on.</summary>
+internal sealed class HookQueue
+{
+    private readonly List<Component> _toStart = [];
+    private readonly HookList _frame = new(static (ref HookSlots slots) => ref slots.Frame);
+    private readonly HookList _lateFrame = new(static (ref HookSlots slots) => ref slots.LateFrame);
+    private readonly HookList _physicsStep = new(static (ref HookSlots slots) => ref slots.PhysicsStep);
+
+    private const HookFlags Timed = HookFlags.Started | HookFlags.Frame | HookFlags.LateFrame | HookFlags.PhysicsStep;
+
+    public void Add(Component component)
+    {
+        if ((component.Hooks & Timed) == 0) return;
+
+        if (component.WasStarted)
+        {
+            Join(component);
+            return;
+        }
+
+        component.AwaitsStart = true;
+        _toStart.Add(component);
+    }
+
+    public void Remove(Component component)
+    {
+        if ((component.Hooks & Timed) == 0) return;
+
+        component.AwaitsStart = false;
+        _frame.Remove(component);
+        _lateFrame.Remove(component);
+        _physicsStep.Remove(component);
+    }
+
+    /// <summary>First frames. Whatever is switched on meanwhile gets its first frame in the same go.</summary>
+    public void Start()
+    {
+        while (_toStart.Count > 0)
+        {
+            using var batch = PooledList<Component>.Rent();
+            batch.Items.AddRange(_toStart.OrderBy(component => component.RunOrder));
+            _toStart.Clear();
+            foreach (var component in batch.Items)
+            {
+                // Its turn may have gone by: switched off or destroyed by one before it.
+                if (!component.AwaitsStart) continue;
+
+                component.AwaitsStart = false;
+                component.WasStarted = true;
+                if ((component.Hooks & HookFlags.Started) != 0) Guarded.Call(component, static c => c.WhenStarted());
+                if (component.IsRaised) Join(component);
+            }
+        }
+    }
+
+    public void Frame() => _frame.Call(static component => component.WhenFrame());
+
+    public void LateFrame() => _lateFrame.Call(static component => component.WhenLateFrame());
+
+    public void PhysicsStep() => _physicsStep.Call(static component => component.WhenPhysicsStep());
+
+    private void Join(Component component)
+    {
+        if ((component.Hooks & HookFlags.Frame) != 0) _frame.Add(component);
+        if ((component.Hooks & HookFlags.LateFrame) != 0) _lateFrame.Add(component);
+        if ((component.Hooks & HookFlags.PhysicsStep) != 0) _physicsStep.Add(component);
+    }
+}
+
+/// <summary>
+/// Components with one kind of frame hook, by run order and then in the order of joining. Leaving is cheap and allowed
+/// while the hooks are being called; who joins meanwhile is called from the next frame on.
+/// </summary>
+internal sealed class HookList(HookList.SlotOf slot)
+{
+    // Replaced, never changed, so that a new group cannot disturb the hooks being called.
+    private Group[] _groups = [];
+
+    public delegate ref int SlotOf(ref HookSlots slots);
+
+    public void Add(Component component)
+    {
+        if (slot(ref component.Slots) >= 0) return;
+
+        var group = GroupOf(component.RunOrder);
+        slot(ref component.Slots) = group.Items.Count;
+        group.Items.Add(component);
+    }
+
+    public void Remove(Component component)
+    {
+        ref var index = ref slot(ref component.Slots);
+        if (index < 0) return;
+
+        var group = GroupOf(component.RunOrder);
+        group.Items[index] = null;
+        group.Gaps++;
+        index = -1;
+    }
+
+    public void Call(Action<Component> hook)
+    {
+        foreach (var group in _groups)
+        {
+            Close(group);
+            for (int i = 0, count = group.Items.Count; i < count; i++)
+            {
+                if (group.Items[i] is not { } component) continue;
+
+                try
+                {
+                    hook(component);
+                }
+                catch (Exception error)
+                {
+                    Log.Error(error, component);
+                }
+            }
+        }
+    }
+
+    private Group GroupOf(int order)
+    {
+        var at = 0;
+        while (at < _groups.Length && _groups[at].Order < order) at++;
+        if (at == _groups.Length || _groups[at].Order != order) _groups = [.. _groups[..at], new Group(order), .. _groups[at..]];
+        return _groups[at];
+    }
+
+    /// <summary>Moves the rest up over the gaps that leaving components left.</summary>
+    private void Close(Group group)
+    {
+        if (group.Gaps == 0) return;
+
+        var to = 0;
+        foreach (var component in group.Items)
+        {
+            if (component is null) continue;
+
+            slot(ref component.Slots) = to;
+            group.Items[to++] = component;
+        }
+
+        group.Items.RemoveRange(to, group.Items.Count - to);
+        group.Gaps = 0;
+    }
+
+    private sealed class Group(int order)
+    {
+        public readonly int Order = order;
+        public readonly List<Component?> Items = [];
+        public int Gaps;
+    }
+}

@@ -1,0 +1,78 @@
+namespace Platform;
+
+/// <summary>
+/// Everything that is going on in one running game: its scenes, its clock and all that happens frame by frame. One
+/// thread works on a stage; a test makes its own.
+/// </summary>
+public sealed partial class Stage : IDisposable
+{
+    [ThreadStatic]
+    private static Stage? t_current;
+
+    [ThreadStatic]
+    private static int t_moves;
+
+    public Stage()
+    {
+        if (t_current is not null) throw new InvalidOperationException("This thread already has a stage.");
+
+        t_current = this;
+        Scenes = new SceneList();
+    }
+
+    /// <summary>The stage that this thread works on.</summary>
+    public static Stage Current => t_current ?? throw new InvalidOperationException("There is no stage on this thread.");
+
+    public static bool Exists => t_current is not null;
+
+    /// <summary>Grows with every moved transform: whoever saw the same number last time has missed nothing.</summary>
+    public static int MoveCount => t_moves;
+
+    public Clock Clock { get; } = new();
+
+    public SceneList Scenes { get; }
+
+    public Routines Routines { get; } = new();
+
+    public TimedCalls Calls { get; } = new();
+
+    public LoadQueue Loads { get; } = new();
+
+    internal HookQueue Hooks { get; } = new();
+
+    internal DestructionQueue Destructions { get; } = new();
+
+    /// <summary>Lets everything happen that belongs into one frame, in its fixed order.</summary>
+    /// <param name="seconds">How long the last frame took.</param>
+    /// <param name="draw">Draws the stage, when there is somebody to look at it.</param>
+    public void RunFrame(float seconds, Action? draw = null)
+    {
+        Clock.Advance(seconds);
+        Hooks.Start();
+        Hooks.Frame();
+        Routines.Run();
+        Calls.Run();
+        Hooks.LateFrame();
+        draw?.Invoke();
+        Routines.RunFrameEnds();
+        Destructions.Run();
+    }
+
+    /// <summary>Ends the stage: all objects are destroyed, and the thread is free for another one.</summary>
+    public void Dispose()
+    {
+        if (t_current != this) return;
+
+        Scenes.DestroyAll();
+        t_current = null;
+    }
+
+    internal static void NoticeMove() => t_moves++;
+
+    /// <summary>Drops what is still planned for a component that is being destroyed.</summary>
+    internal void Forget(Component component)
+    {
+        Routines.StopAllOf(component);
+        Calls.CancelAllOf(component);
+    }
+}

@@ -1,0 +1,104 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Platform;
+
+/// <summary>
+/// Calls an operation of a component by its name later on, once or again and again. They go on while the object is
+/// inactive or the component off, and end with the component.
+/// </summary>
+public sealed class TimedCalls
+{
+    private static readonly ConcurrentDictionary<(Type, string), Action<Component>?> s_operations = new();
+
+    private readonly List<Entry> _entries = [];
+
+    internal TimedCalls()
+    {
+    }
+
+    public void Once(Component target, string operation, float delay) => Add(target, operation, delay, period: 0);
+
+    public void Repeat(Component target, string operation, float first, float period) => Add(target, operation, first, MathF.Max(period, 1e-4f));
+
+    public bool IsPending(Component target, string operation) => _entries.Exists(entry => entry.Concerns(target, operation));
+
+    public bool IsAnyPending(Component target) => _entries.Exists(entry => entry.Concerns(target, null));
+
+    public void Cancel(Component target, string operation) => CancelFitting(target, operation);
+
+    public void CancelAllOf(Component target) => CancelFitting(target, null);
+
+    internal void Run()
+    {
+        var now = Stage.Current.Clock.Seconds + Clock.Tolerance;
+        for (int i = 0, count = _entries.Count; i < count; i++)
+        {
+            var entry = _entries[i];
+            while (!entry.IsOver && entry.Due <= now)
+            {
+                if (entry.Period > 0) entry.Due += entry.Period;
+                else entry.IsOver = true;
+                Guarded.Call(entry.Target, entry.Call);
+            }
+        }
+
+        _entries.RemoveAll(static entry => entry.IsOver);
+    }
+
+    private void Add(Component target, string operation, float delay, float period)
+    {
+        if (s_operations.GetOrAdd((target.GetType(), operation), Find) is not { } call)
+        {
+            Log.Error($"{target.GetType().Name} has no operation \"{operation}\" to call later.", target);
+            return;
+        }
+
+        // A call for "now" waits for its place in the frame, and one asked for while calls run waits for the next frame.
+        _entries.Add(new Entry(target, operation, call, Stage.Current.Clock.Seconds + MathF.Max(delay, 0), period));
+    }
+
+    private void CancelFitting(Component target, string? name)
+    {
+        foreach (var entry in _entries)
+        {
+            if (entry.Concerns(target, name)) entry.IsOver = true;
+        }
+    }
+
+    private static Action<Component>? Find((Type Type, string Name) key)
+    {
+        for (var type = key.Type; type is not null && type != typeof(Object); type = type.BaseType)
+        {
+            const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+            if (type.GetMethod(key.Name, own, []) is not { } method) continue;
+            if (method.ReturnType != typeof(void)) return component => method.Invoke(component, null);
+
+            // Open over the declaring class, so that one delegate serves all instances, overridden operations included.
+            return (Action<Component>)typeof(TimedCalls)
+                .GetMethod(nameof(Bind), BindingFlags.Static | BindingFlags.NonPublic)!
+                .MakeGenericMethod(type)
+                .Invoke(null, [method])!;
+        }
+
+        return null;
+    }
+
+    private static Action<Component> Bind<T>(MethodInfo method) where T : Component
+    {
+        var open = method.CreateDelegate<Action<T>>();
+        return component => open((T)component);
+    }
+
+    private sealed class Entry(Component target, string operation, Action<Component> call, double due, float period)
+    {
+        public readonly Component Target = target;
+        public readonly Action<Component> Call = call;
+        public readonly float Period = period;
+        public double Due = due;
+        public bool IsOver;
+
+        public bool Concerns(Component component, string? name) =>
+            !IsOver && ReferenceEquals(Target, component) && (name is null || name == operation);
+    }
+}
