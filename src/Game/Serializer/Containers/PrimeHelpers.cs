@@ -1,0 +1,52 @@
+namespace FastSerializer;
+
+/// <summary>Table sizes for the serializer's maps and sets.</summary>
+public static class PrimeHelpers
+{
+    /// <summary>The largest table that growth produces.</summary>
+    public const int MaxPrimeArrayLength = 0x7FEFFFFD;
+
+    private static readonly int[] Primes =
+    [
+        3, 7, 11, 17, 23, 29, 37, 47, 59, 71, 89, 107, 131, 163, 197, 239, 293, 353, 431, 521, 631, 761, 919, 1103, 1327,
+        1597, 1931, 2333, 2801, 3371, 4049, 4861, 5839, 7013, 8419, 10103, 12143, 14591, 17519, 21023, 25229, 30293,
+        36353, 43627, 52361, 62851, 75431, 90523, 108631, 130363, 156437, 187751, 225307, 270371, 324449, 389357, 467237,
+        560689, 672827, 807403, 968897, 1162687, 1395263, 1674319, 2009191, 2411033, 2893249, 3471899, 4166287, 4999559,
+        5999471, 7199369,
+    ];
+
+    public static bool IsPrime(int candidate)
+    {
+        if ((candidate & 1) == 0) return candidate == 2;
+
+        int root = (int)Math.Sqrt(candidate);
+        for (int divisor = 3; divisor <= root; divisor += 2)
+        {
+            if (candidate % divisor == 0) return false;
+        }
+
+        return true;
+    }
+
+    /// <summary>The smallest table size of at least <paramref name="min"/>.</summary>
+    public static int GetPrime(int min)
+    {
+        int index = Array.BinarySearch(Primes, min);
+        if (index < 0) index = ~index;
+        if (index < Primes.Length) return Primes[index];
+
+        for (int candidate = min | 1; candidate < int.MaxValue; candidate += 2)
+        {
+            if (IsPrime(candidate)) return candidate;
+        }
+
+        return min;
+    }
+
+    /// <summary>The size that follows when a table of <paramref name="oldSize"/> is full.</summary>
+    public static int ExpandPrime(int oldSize)
+    {
+        uint doubled = (uint)oldSize * 2;
+        return doubled > MaxPrimeArrayLength ? MaxPrimeArrayLength : GetPrime((int)doubled);
+    }
+}

@@ -1,0 +1,104 @@
+namespace FastSerializer;
+
+/// <summary>
+/// Who writes and reads which kind of object. Filled once, before the first room is loaded; after that only asked.
+/// </summary>
+public static partial class SerializationMappings
+{
+    private const int ExpectedTypes = 512;
+
+    private static readonly Lock Gate = new();
+    private static readonly List<Action> Registrations = [];
+    private static readonly Dictionary<Type, SerializeData> ObjectSerializerMethods = new(ExpectedTypes);
+    private static readonly LongDictionary<DeserializeData> ObjectDeserializeMethods = new(ExpectedTypes);
+    private static readonly List<InstanceProvider> InstanceProviders = [];
+    private static bool _initialized;
+    private static bool _initializationCompleted;
+
+    /// <summary>Writes an object's field records.</summary>
+    public delegate void ObjectSerializeDelegate(Object instance, SerializationTree objectTree);
+
+    /// <summary>Reads an object's field records, which reach to <paramref name="end"/>.</summary>
+    public delegate void ObjectDeserializeDelegate(Object instance, DeserializationTree objectTree, int end);
+
+    /// <summary>Builds the registry; later calls do nothing.</summary>
+    public static void Initialize()
+    {
+        lock (Gate)
+        {
+            if (_initialized) return;
+
+            _initialized = true;
+            AddProviders();
+            RegisterGeneratedSerializers();
+            foreach (Action register in Registrations)
+            {
+                register();
+            }
+
+            _initializationCompleted = true;
+        }
+    }
+
+    /// <summary>Has <see cref="Initialize"/> call one more registration. Tests bring their own types this way.</summary>
+    public static void AddRegistration(Action register) => Registrations.Add(register);
+
+    public static void RegisterObjectSerializeDeserializeMethods(
+        ObjectSerializeDelegate? serializeDelegate, ObjectDeserializeDelegate? deserializeDelegate, Type type)
+    {
+        if (_initializationCompleted)
+        {
+            Log.Info($"Cannot register {type} now: the saved types are fixed when the game starts.");
+            return;
+        }
+
+        long id = type.GetTypeID();
+        if (id == 0) throw new InvalidOperationException($"{type} has no type id and cannot be saved.");
+
+        InstanceProvider provider = GetProvider(type, InstanceProviders);
+        ObjectSerializerMethods[type] = new SerializeData(serializeDelegate, provider, id);
+        ObjectDeserializeMethods.Insert(id, new DeserializeData(deserializeDelegate, provider, type));
+    }
+
+    /// <summary>For kinds without fields of their own: the provider writes and reads all there is.</summary>
+    public static void RegisterProviderOnlyType(Type type) => RegisterObjectSerializeDeserializeMethods(null, null, type);
+
+    /// <summary>How objects of exactly this type are written, or null.</summary>
+    public static SerializeData? GetObjectSerializer(Type type) => ObjectSerializerMethods.GetValueOrDefault(type);
+
+    /// <summary>How records of this type id are read, or null.</summary>
+    public static DeserializeData? GetObjectDeserializer(long typeId) =>
+        ObjectDeserializeMethods.TryGetValue(typeId, out DeserializeData? data) ? data : null;
+
+    public static InstanceProvider GetProvider(Type type, IReadOnlyList<InstanceProvider> providers) =>
+        providers.FirstOrDefault(provider => provider.CanProvide(type))
+        ?? throw new InvalidOperationException($"No provider found for {type.FullName}");
+
+    /// <summary>Generated: registers the pair of every saved component and data asset.</summary>
+    static partial void RegisterGeneratedSerializers();
+
+    private static void AddProviders()
+    {
+        InstanceProviders.Sort((a, b) => a.Order.CompareTo(b.Order));
+    }
+
+    /// <summary>The writing side of a type.</summary>
+    public sealed class SerializeData(ObjectSerializeDelegate? serializeDelegate, InstanceProvider instanceProvider, long typeId)
+    {
+        public ObjectSerializeDelegate? SerializeDelegate { get; } = serializeDelegate;
+
+        public InstanceProvider InstanceProvider { get; } = instanceProvider;
+
+        public long TypeId { get; } = typeId;
+    }
+
+    /// <summary>The reading side of a type.</summary>
+    public sealed class DeserializeData(ObjectDeserializeDelegate? deserializeDelegate, InstanceProvider instanceProvider, Type type)
+    {
+        public ObjectDeserializeDelegate? DeserializeDelegate { get; } = deserializeDelegate;
+
+        public InstanceProvider InstanceProvider { get; } = instanceProvider;
+
+        public Type Type { get; } = type;
+    }
+}
