@@ -1,0 +1,85 @@
+namespace Framework.Utility;
+
+/// <summary>One axis of a place, the turn about z, the size: read or changed alone, from a component or its object.</summary>
+public static partial class ComponentExtensions
+{
+    public static float GetXPosition(this Component component) => component.Transform.Position.x;
+
+    public static float GetYPosition(this Component component) => component.Transform.Position.y;
+
+    public static float GetZPosition(this Component component) => component.Transform.Position.z;
+
+    public static void SetXPosition(this Component component, float value) =>
+        component.Transform.Position = component.Transform.Position with { x = value };
+
+    public static void SetYPosition(this Component component, float value) =>
+        component.Transform.Position = component.Transform.Position with { y = value };
+
+    public static void SetZPosition(this Component component, float value) =>
+        component.Transform.Position = component.Transform.Position with { z = value };
+
+    public static float GetRotation(this Component component) => component.Transform.EulerAngles.z;
+
+    public static void SetRotation(this Component component, float value) =>
+        component.Transform.EulerAngles = component.Transform.EulerAngles with { z = value };
+
+    public static void SetPositionAndRotation(this Component component, Vector3 position, float rotation)
+    {
+        component.Transform.Position = position;
+        component.SetRotation(rotation);
+    }
+
+    public static float GetLocalXPosition(this Component component) => component.Transform.LocalPosition.x;
+
+    public static float GetLocalYPosition(this Component component) => component.Transform.LocalPosition.y;
+
+    public static float GetLocalZPosition(this Component component) => component.Transform.LocalPosition.z;
+
+    public static void SetLocalXPosition(this Component component, float value) =>
+        component.Transform.LocalPosition = component.Transform.LocalPosition with { x = value };
+
+    public static void SetLocalYPosition(this Component component, float value) =>
+        component.Transform.LocalPosition = component.Transform.LocalPosition with { y = value };
+
+    public static void SetLocalZPosition(this Component component, float value) =>
+        component.Transform.LocalPosition = component.Transform.LocalPosition with { z = value };
+
+    public static float GetLocalRotation(this Component component) => component.Transform.LocalEulerAngles.z;
+
+    public static void SetLocalRotation(this Component component, float value) =>
+        component.Transform.LocalEulerAngles = component.Transform.LocalEulerAngles with { z = value };
+
+    public static void SetLocalPositionAndRotation(this Component component, Vector3 position, float rotation)
+    {
+        component.Transform.LocalPosition = position;
+        component.SetLocalRotation(rotation);
+    }
+
+    public static void SetLocalScale(this Component component, float uniformScale) =>
+        component.Transform.LocalScale = new Vector3(uniformScale, uniformScale, uniformScale);
+
+    public static void SetLocalScale(this Component component, Vector2 scale) =>
+        component.Transform.LocalScale = new Vector3(scale.x, scale.y, 1);
+
+    /// <summary>Things stay flat: the z of the scale is always 1, whatever is given.</summary>
+    public static void SetLocalScale(this Component component, Vector3 scale) => component.SetLocalScale((Vector2)scale);
+}
+
+public static partial class GameObjectExtensions
+{
+    public static float GetXPosition(this GameObject gameObject) => gameObject.Transform.GetXPosition();
+
+    public static float GetYPosition(this GameObject gameObject) => gameObject.Transform.GetYPosition();
+
+    public static float GetZPosition(this GameObject gameObject) => gameObject.Transform.GetZPosition();
+
+    public static void SetXPosition(this GameObject gameObject, float value) => gameObject.Transform.SetXPosition(value);
+
+    public static void SetYPosition(this GameObject gameObject, float value) => gameObject.Transform.SetYPosition(value);
+
+    public static void SetZPosition(this GameObject gameObject, float value) => gameObject.Transform.SetZPosition(value);
+
+    public static float GetRotation(this GameObject gameObject) => gameObject.Transform.GetRotation();
+
+    public static void SetRotation(this GameObject gameObject, float value) => gameObject.Transform.SetRotation(value);
+}
