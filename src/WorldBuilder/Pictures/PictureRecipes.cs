@@ -1,0 +1,207 @@
+using System.Xml;
+using SkiaSharp;
+using WorldBuilder.Text;
+
+namespace WorldBuilder.Pictures;
+
+/// <summary>
+/// Reads world/pictures: each JSON file is a group of recipes, each recipe one picture or
+/// a family of them (the parts of a drawing, its colour variants).
+/// </summary>
+public sealed class PictureRecipes
+{
+    static readonly string[] s_look = ["set", "svg", "part", "picture", "layers", "recolour", "keep", "drop", "clip", "bites", "inside", "size"];
+    static readonly string[] s_place = ["at", "turn", "mirrored", "alpha"];
+    static readonly string[] s_picture = ["pivot", "border", "parts", "variants"];
+
+    static readonly Dictionary<string, SKPoint> s_pivots = new()
+    {
+        ["centre"] = new(0.5f, 0.5f), ["bottom"] = new(0.5f, 0), ["top"] = new(0.5f, 1),
+        ["left"] = new(0, 0.5f), ["right"] = new(1, 0.5f),
+        ["bottom-left"] = new(0, 0), ["bottom-right"] = new(1, 0), ["top-left"] = new(0, 1), ["top-right"] = new(1, 1),
+    };
+
+    readonly string _folder;
+    readonly PictureSet _set;
+    readonly Palette _palette;
+    readonly Dictionary<string, SvgDrawing> _drawings = [];
+    readonly Dictionary<string, (string Group, WorldNode Recipe)> _recipes = [];
+    readonly Dictionary<string, Picture> _pictures = [];
+    readonly HashSet<string> _beingRead = [];
+
+    PictureRecipes(string folder, PictureSet set)
+    {
+        _folder = folder;
+        _set = set;
+        var palette = Path.Combine(folder, "palette.json");
+        _palette = File.Exists(palette) ? Palette.Read(palette, Shown(palette)) : Palette.Empty;
+    }
+
+    /// <summary>Every picture that the recipes of a world ask for.</summary>
+    public static IReadOnlyCollection<Picture> Read(string world, PictureSet set)
+    {
+        var folder = Path.Combine(world, "pictures");
+        if (!Directory.Exists(folder)) return [];
+        var recipes = new PictureRecipes(folder, set);
+        recipes.Collect();
+        foreach (var name in recipes._recipes.Keys) recipes.Make(name);
+        return recipes._pictures.Values;
+    }
+
+    void Collect()
+    {
+        foreach (var file in Directory.EnumerateFiles(_folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        {
+            if (Path.GetFileName(file) == "palette.json") continue;
+            var group = Path.ChangeExtension(Path.GetRelativePath(_folder, file), null).Replace('\\', '/');
+            foreach (var (name, recipe) in WorldNode.Read(file, Shown(file)).Members)
+            {
+                if (!name.All(letter => char.IsAsciiLetterLower(letter) || char.IsAsciiDigit(letter) || letter == '-'))
+                    throw recipe.Error($"\"{name}\": names of pictures are small letters, digits and -");
+                if (!_recipes.TryAdd(name, (group, recipe)))
+                    throw recipe.Error($"the picture \"{name}\" stands in {_recipes[name].Recipe.File} as well");
+            }
+        }
+    }
+
+    /// <summary>Makes one recipe's pictures. Another recipe may need them first, so each is made on demand, once.</summary>
+    void Make(string name)
+    {
+        if (_pictures.ContainsKey(name) || !_beingRead.Add(name)) return;
+        var (group, recipe) = _recipes[name];
+        recipe.AllowOnly([.. s_look, .. s_picture]);
+        if (recipe["parts"]?.AsFlag() == true)
+        {
+            var drawing = Drawing(recipe["svg"] ?? throw recipe.Error("\"parts\" needs an \"svg\""));
+            foreach (var part in drawing.Parts) AddFamily(recipe, PartPicture($"{name}-{part}", group, recipe, drawing, part));
+            return;
+        }
+        AddFamily(recipe, recipe["part"] is { } only
+            ? PartPicture(name, group, recipe, Drawing(recipe["svg"] ?? throw only.Error("\"part\" needs an \"svg\"")), only.AsText())
+            : new Picture(name, group, ReadPiece(recipe), ReadPivot(recipe["pivot"]), null, null, ReadBorder(recipe)));
+    }
+
+    void AddFamily(WorldNode recipe, Picture picture)
+    {
+        Add(recipe, picture);
+        foreach (var variant in recipe["variants"]?.Items ?? [])
+        {
+            var swap = _palette.Swap(variant);
+            // Shoes look the same on every skin: no copies of them.
+            if (picture.Piece.Art is SvgDrawing drawing && !drawing.IsChangedBy(swap)) continue;
+            var art = picture.Piece.Art.With(swap);
+            Add(recipe, picture with { Name = $"{picture.Name}-{variant.AsText()}", Piece = picture.Piece with { Art = art } });
+        }
+    }
+
+    void Add(WorldNode recipe, Picture picture)
+    {
+        if (!_pictures.TryAdd(picture.Name, picture)) throw recipe.Error($"there are two pictures \"{picture.Name}\"");
+    }
+
+    Picture PartPicture(string name, string group, WorldNode recipe, SvgDrawing drawing, string part)
+    {
+        var joint = drawing.PivotOf(part);
+        var piece = new Piece(Changed(recipe, drawing.Part(part)), null);
+        return new Picture(name, group, piece, ReadPivot(recipe["pivot"]), recipe["pivot"] is null ? joint : null,
+            new SKPoint(drawing.Box.MidX, drawing.Box.Bottom), ReadBorder(recipe));
+    }
+
+    Piece ReadPiece(WorldNode recipe)
+    {
+        var size = (float?)recipe["size"]?.AsNumber();
+        if (size <= 0) throw recipe["size"]!.Error("the size must be above 0");
+        if (recipe["set"] is { } entry)
+            return new Piece(Changed(recipe, _set.Draw(entry)), size ?? throw recipe.Error("\"size\" is missing: the longer side, in units"));
+        if (recipe["svg"] is { } file)
+            return new Piece(Changed(recipe, recipe["part"] is { } part ? Part(Drawing(file), part) : Drawing(file)), size);
+        if (recipe["picture"] is { } other)
+        {
+            var piece = Find(other).Piece;
+            return new Piece(Changed(recipe, piece.Art), size ?? piece.Size);
+        }
+        if (recipe["layers"] is { } layers)
+            return new Piece(Changed(recipe, new Composition([.. layers.Items.Select(ReadLayer)])), size);
+        throw recipe.Error("this picture needs a \"set\", \"svg\", \"picture\" or \"layers\" to be made from");
+    }
+
+    Layer ReadLayer(WorldNode layer)
+    {
+        layer.AllowOnly([.. s_look, .. s_place]);
+        var at = layer["at"]?.AsNumbers(2) ?? [0, 0];
+        return new Layer(ReadPiece(layer), new SKPoint((float)at[0], (float)at[1]), (float)layer.NumberOr("turn", 0),
+            layer["mirrored"]?.AsFlag() ?? false, (float)Math.Clamp(layer.NumberOr("alpha", 1), 0, 1));
+    }
+
+    Picture Find(WorldNode name)
+    {
+        if (_recipes.ContainsKey(name.AsText())) Make(name.AsText());
+        if (_pictures.TryGetValue(name.AsText(), out var picture)) return picture;
+        if (_beingRead.Contains(name.AsText())) throw name.Error($"the picture \"{name.AsText()}\" is made from itself");
+
+        // It may be a part or variant of a recipe not made yet.
+        foreach (var recipe in _recipes.Keys.Where(recipe => name.AsText().StartsWith(recipe + "-")).ToList()) Make(recipe);
+        if (_pictures.TryGetValue(name.AsText(), out picture)) return picture;
+        throw name.Error($"there is no picture \"{name.AsText()}\".{NearestName.Hint(name.AsText(), _recipes.Keys.Union(_pictures.Keys))}");
+    }
+
+    IArtwork Changed(WorldNode recipe, IArtwork art)
+    {
+        if ((recipe["keep"] ?? recipe["drop"]) is { } shapes) art = ChooseShapes(recipe, art, shapes);
+        if (recipe["recolour"] is { } recolour)
+            art = art.With(recolour.IsText ? _palette.Swap(recolour) : Recolour.Read(recolour, _palette));
+        if (recipe["clip"] is null && recipe["bites"] is null) return art;
+
+        var clip = recipe["clip"]?.AsNumbers(4) is { } c ? SKRect.Create((float)c[0], (float)c[1], (float)c[2], (float)c[3]) : (SKRect?)null;
+        var bites = recipe["bites"]?.Items.Select(bite => Array.ConvertAll(bite.AsNumbers(3), number => (float)number)).ToArray();
+        return new CutArtwork(art, clip, bites ?? [], recipe["inside"] is { } inside ? _palette.Colour(inside) : null);
+    }
+
+    static IArtwork ChooseShapes(WorldNode recipe, IArtwork art, WorldNode shapes)
+    {
+        if (art is not SvgDrawing drawing) throw shapes.Error("only pictures of the set and drawings have shapes to choose from");
+        var numbers = shapes.Items.Select(item => (int)item.AsNumber()).ToHashSet();
+        if (numbers.FirstOrDefault(number => number < 0 || number >= drawing.ShapeCount, -1) is var wrong and >= 0)
+            throw shapes.Error($"there is no shape {wrong}: this picture has the shapes 0 to {drawing.ShapeCount - 1}");
+        return drawing.KeepShapes(number => numbers.Contains(number) == recipe["keep"] is not null);
+    }
+
+    SvgDrawing Drawing(WorldNode name)
+    {
+        if (_drawings.TryGetValue(name.AsText(), out var drawing)) return drawing;
+        var path = Path.Combine(_folder, name.AsText());
+        if (!File.Exists(path))
+        {
+            var drawings = Directory.EnumerateFiles(_folder, "*.svg", SearchOption.AllDirectories)
+                .Select(file => Path.GetRelativePath(_folder, file).Replace('\\', '/'));
+            throw name.Error($"there is no drawing \"{name.AsText()}\".{NearestName.Hint(name.AsText(), drawings)}");
+        }
+        try
+        {
+            return _drawings[name.AsText()] = SvgDrawing.ParseWhole(File.ReadAllText(path));
+        }
+        catch (Exception e) when (e is XmlException or FormatException)
+        {
+            throw new WorldError(Shown(path), (e as XmlException)?.LineNumber ?? 0, e.Message);
+        }
+    }
+
+    static SvgDrawing Part(SvgDrawing drawing, WorldNode part)
+    {
+        if (drawing.Parts.Contains(part.AsText())) return drawing.Part(part.AsText());
+        throw part.Error($"the drawing has no part \"{part.AsText()}\".{NearestName.Hint(part.AsText(), drawing.Parts)}");
+    }
+
+    static SKPoint ReadPivot(WorldNode? pivot)
+    {
+        if (pivot is null) return s_pivots["centre"];
+        if (!pivot.IsText) return pivot.AsNumbers(2) is [var x, var y] ? new SKPoint((float)x, (float)y) : default;
+        if (s_pivots.TryGetValue(pivot.AsText(), out var point)) return point;
+        throw pivot.Error($"there is no pivot \"{pivot.AsText()}\".{NearestName.Hint(pivot.AsText(), s_pivots.Keys)}");
+    }
+
+    static float[] ReadBorder(WorldNode recipe)
+        => recipe["border"] is { } border ? Array.ConvertAll(border.AsNumbers(4), number => (float)number) : [];
+
+    string Shown(string path) => Path.GetRelativePath(Path.GetDirectoryName(_folder)!, path).Replace('\\', '/');
+}

@@ -1,0 +1,34 @@
+using WorldBuilder.Text;
+
+namespace WorldBuilder.Sounds;
+
+/// <summary>Reads world/sounds: each JSON file is a group of recipes, each recipe one sound.</summary>
+public static class SoundRecipes
+{
+    public static IReadOnlyCollection<Sound> Read(string world)
+    {
+        var folder = Path.Combine(world, "sounds");
+        var sounds = new Dictionary<string, Sound>();
+        if (!Directory.Exists(folder)) return [];
+        foreach (var file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        {
+            var shown = Path.GetRelativePath(world, file).Replace('\\', '/');
+            var group = Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/');
+            foreach (var (name, recipe) in WorldNode.Read(file, shown).Members)
+                if (!sounds.TryAdd(name, Read(name, group, recipe)))
+                    throw recipe.Error($"the sound \"{name}\" stands in the group {sounds[name].Group} as well");
+        }
+        return sounds.Values;
+    }
+
+    static Sound Read(string name, string group, WorldNode recipe)
+    {
+        recipe.AllowOnly("voices", "volume", "room", "loop");
+        // The same numbers in every build, or each would sound a little different.
+        var random = new Random(name.Aggregate(17, (sum, letter) => sum * 31 + letter));
+        Voice[] voices = [.. (recipe["voices"] ?? throw recipe.Error("\"voices\" is missing")).Items.SelectMany(voice => Voice.Read(voice, random))];
+        if (voices.Length == 0) throw recipe.Error("a sound needs at least one voice");
+        return new Sound(name, group, recipe.ToString(), voices,
+            Math.Clamp(recipe.NumberOr("volume", 1), 0, 1), Math.Clamp(recipe.NumberOr("room", 0), 0, 1), recipe["loop"]?.AsNumber());
+    }
+}

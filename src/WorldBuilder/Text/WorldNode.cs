@@ -1,0 +1,155 @@
+using System.Text;
+using System.Text.Json;
+
+namespace WorldBuilder.Text;
+
+/// <summary>
+/// A value in a designer's file (JSON with comments) that remembers its line,
+/// so that every complaint about it can name the place.
+/// </summary>
+public sealed class WorldNode
+{
+    readonly List<WorldNode> _items = [];
+    readonly List<KeyValuePair<string, WorldNode>> _members = [];
+    readonly string _text;
+
+    WorldNode(string file, int line, JsonTokenType kind, string text)
+        => (File, Line, Kind, _text) = (file, line, kind, text);
+
+    public string File { get; }
+    public int Line { get; }
+    public JsonTokenType Kind { get; }
+
+    public bool IsObject => Kind == JsonTokenType.StartObject;
+    public bool IsList => Kind == JsonTokenType.StartArray;
+    public bool IsText => Kind == JsonTokenType.String;
+    public bool IsNumber => Kind == JsonTokenType.Number;
+
+    public IReadOnlyList<WorldNode> Items => IsList ? _items : throw Error("a list is needed here");
+    public IReadOnlyList<KeyValuePair<string, WorldNode>> Members
+        => IsObject ? _members : throw Error("an object { … } is needed here");
+
+    /// <summary>The member of that name, or null when it is left out.</summary>
+    public WorldNode? this[string name]
+    {
+        get
+        {
+            foreach (var (key, value) in Members)
+                if (key == name) return value;
+            return null;
+        }
+    }
+
+    public string AsText() => IsText ? _text : throw Error("a text in quotes is needed here");
+
+    public double AsNumber()
+        => IsNumber ? double.Parse(_text, System.Globalization.CultureInfo.InvariantCulture)
+            : throw Error("a number is needed here");
+
+    public bool AsFlag() => Kind switch
+    {
+        JsonTokenType.True => true,
+        JsonTokenType.False => false,
+        _ => throw Error("true or false is needed here"),
+    };
+
+    public double[] AsNumbers(int count)
+    {
+        if (!IsList || _items.Count != count) throw Error($"a list of {count} numbers is needed here");
+        return [.. _items.Select(item => item.AsNumber())];
+    }
+
+    public double NumberOr(string name, double otherwise) => this[name]?.AsNumber() ?? otherwise;
+
+    /// <summary>Stops at the first member whose name is none of these.</summary>
+    public void AllowOnly(params IEnumerable<string> names)
+    {
+        foreach (var (key, value) in Members)
+            if (!names.Contains(key))
+                throw value.Error($"there is no field \"{key}\" here.{NearestName.Hint(key, names)}");
+    }
+
+    /// <summary>The value without comments and spaces: equal for equal content.</summary>
+    public override string ToString() => Kind switch
+    {
+        JsonTokenType.StartObject => $"{{{string.Join(',', _members.Select(member => $"{member.Key}:{member.Value}"))}}}",
+        JsonTokenType.StartArray => $"[{string.Join(',', _items)}]",
+        JsonTokenType.String => $"\"{_text}\"",
+        JsonTokenType.Number => _text,
+        _ => Kind.ToString(),
+    };
+
+    public WorldError Error(string message) => new(File, Line, message);
+
+    /// <summary>Reads a file; <paramref name="shownAs"/> is the name that complaints give it.</summary>
+    public static WorldNode Read(string path, string shownAs) => Parse(System.IO.File.ReadAllBytes(path), shownAs);
+
+    public static WorldNode Parse(string text, string shownAs) => Parse(Encoding.UTF8.GetBytes(text), shownAs);
+
+    static WorldNode Parse(ReadOnlySpan<byte> bytes, string shownAs)
+    {
+        if (bytes.StartsWith((ReadOnlySpan<byte>)[0xEF, 0xBB, 0xBF])) bytes = bytes[3..];
+        var reader = new Utf8JsonReader(bytes, new JsonReaderOptions
+        {
+            CommentHandling = JsonCommentHandling.Skip,
+            AllowTrailingCommas = true,
+        });
+        var lines = new LineCounter(bytes);
+        try
+        {
+            reader.Read();
+            var node = ReadValue(ref reader, ref lines, shownAs);
+            while (reader.Read()) { }
+            return node;
+        }
+        catch (JsonException e)
+        {
+            var reason = e.Message.Split(" LineNumber:")[0];
+            throw new WorldError(shownAs, (int)(e.LineNumber ?? 0) + 1, reason);
+        }
+    }
+
+    static WorldNode ReadValue(ref Utf8JsonReader reader, ref LineCounter lines, string file)
+    {
+        var text = reader.TokenType switch
+        {
+            JsonTokenType.String => reader.GetString()!,
+            JsonTokenType.Number => Encoding.UTF8.GetString(reader.ValueSpan),
+            _ => "",
+        };
+        var node = new WorldNode(file, lines.LineAt(reader.TokenStartIndex), reader.TokenType, text);
+        if (node.IsList)
+        {
+            while (reader.Read() && reader.TokenType != JsonTokenType.EndArray)
+                node._items.Add(ReadValue(ref reader, ref lines, file));
+        }
+        else if (node.IsObject)
+        {
+            while (reader.Read() && reader.TokenType != JsonTokenType.EndObject)
+            {
+                var name = reader.GetString()!;
+                var line = lines.LineAt(reader.TokenStartIndex);
+                if (node._members.Exists(member => member.Key == name))
+                    throw new WorldError(file, line, $"\"{name}\" stands here twice");
+                reader.Read();
+                node._members.Add(new(name, ReadValue(ref reader, ref lines, file)));
+            }
+        }
+        return node;
+    }
+
+    /// <summary>Counts line ends up to a token; tokens only move forward.</summary>
+    ref struct LineCounter(ReadOnlySpan<byte> bytes)
+    {
+        readonly ReadOnlySpan<byte> _bytes = bytes;
+        int _position;
+        int _line = 1;
+
+        public int LineAt(long position)
+        {
+            _line += _bytes[_position..(int)position].Count((byte)'\n');
+            _position = (int)position;
+            return _line;
+        }
+    }
+}
