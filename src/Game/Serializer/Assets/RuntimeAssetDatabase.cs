@@ -9,6 +9,7 @@ public sealed class RuntimeAssetDatabase
     private const int ExpectedObjects = 512;
 
     private readonly IntDictionary<int> _instanceToIdentifier = new(ExpectedObjects);
+    private readonly IntDictionary<Object> _runtimeIdentifierToLocalObject = new(ExpectedObjects);
     private int _objectCounter;
 
     /// <summary>The object's identifier; one seen for the first time gets the next free number.</summary>
@@ -28,4 +29,12 @@ public sealed class RuntimeAssetDatabase
     /// <summary>Gives a loaded object back the identifier it was saved with.</summary>
     public void AddExistingIdentifier(int instanceId, int runtimeIdentifier) =>
         _instanceToIdentifier.Insert(instanceId, runtimeIdentifier);
+
+    /// <summary>Whether the identifier is that of an asset which the present room brought along.</summary>
+    public bool IsLocalAsset(int runtimeIdentifier) =>
+        runtimeIdentifier < 0 && _runtimeIdentifierToLocalObject.ContainsKey(runtimeIdentifier);
+
+    /// <summary>The present room's asset of that identifier, or null.</summary>
+    public Object? GetLocalAsset(int runtimeIdentifier) =>
+        runtimeIdentifier < 0 && _runtimeIdentifierToLocalObject.TryGetValue(runtimeIdentifier, out Object asset) ? asset : null;
 }

@@ -72,6 +72,8 @@ public sealed class DeserializationTree
     public T?[] LoadObjects<T>(
         out IntDictionary<ObjectDeserializeData> loaded, BeforeLoadCompleted? beforeLoadCompleted, int[] runtimeIdentifiers) where T : Object
     {
+        // Hooks run when everything has been read and hangs in its place.
+        using LoadQueue.Scope load = Stage.Current.Loads.Open();
         ReadHeaders();
         loaded = _headerDataRemap;
 
@@ -184,7 +186,12 @@ public sealed class DeserializationTree
             int end = reader.GetEndOfObject();
             Object? instance = data.InstanceProvider.GetInstance(this, data.Type, record.RuntimeIdentifier, flags, out bool hasFields);
             record.SetObject(instance);
-            if (instance == null) return;
+            if (instance == null)
+            {
+                // A component waits for its scene object, which may come later in this load.
+                if (typeof(Component).IsAssignableFrom(data.Type)) record.AllowAnotherTry();
+                return;
+            }
 
             _assetDatabase.AddExistingIdentifier(instance.InstanceId, record.RuntimeIdentifier);
             if (!hasFields) return;

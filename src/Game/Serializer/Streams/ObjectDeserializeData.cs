@@ -39,4 +39,6 @@ public sealed class ObjectDeserializeData(int streamPosition, int runtimeIdentif
 
     /// <summary>From here on references find the object, also those of the object itself.</summary>
     internal void SetObject(Object? instance) => GetDeserialized = instance;
+
+    internal void AllowAnotherTry() => WasDeserialized = false;
 }

@@ -74,7 +74,7 @@ public sealed class SerializationTree
     }
 
     /// <summary>Has the objects follow in the stream without a field that refers to them.</summary>
-    public void AddObjectDependencys(IReadOnlyList<Object?>? instances)
+    public void AddObjectDependencys<T>(IReadOnlyList<T>? instances) where T : Object
     {
         for (int i = 0; i < instances?.Count; i++)
         {

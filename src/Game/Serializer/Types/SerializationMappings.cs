@@ -11,7 +11,15 @@ public static partial class SerializationMappings
     private static readonly List<Action> Registrations = [];
     private static readonly Dictionary<Type, SerializeData> ObjectSerializerMethods = new(ExpectedTypes);
     private static readonly LongDictionary<DeserializeData> ObjectDeserializeMethods = new(ExpectedTypes);
-    private static readonly List<InstanceProvider> InstanceProviders = [];
+
+    private static readonly InstanceProvider[] InstanceProviders =
+    [
+        new GameObjectProvider(),
+        new ScriptableObjectProvider(),
+        new ComponentProvider(),
+        new DefaultInstanceProvider(),
+    ];
+
     private static bool _initialized;
     private static bool _initializationCompleted;
 
@@ -29,7 +37,8 @@ public static partial class SerializationMappings
             if (_initialized) return;
 
             _initialized = true;
-            AddProviders();
+            Array.Sort(InstanceProviders, (a, b) => a.Order.CompareTo(b.Order));
+            RegisterPlatformKinds();
             RegisterGeneratedSerializers();
             foreach (Action register in Registrations)
             {
@@ -77,9 +86,11 @@ public static partial class SerializationMappings
     /// <summary>Generated: registers the pair of every saved component and data asset.</summary>
     static partial void RegisterGeneratedSerializers();
 
-    private static void AddProviders()
+    /// <summary>The kinds whose pairs are written by hand.</summary>
+    private static void RegisterPlatformKinds()
     {
-        InstanceProviders.Sort((a, b) => a.Order.CompareTo(b.Order));
+        GameObjectSerialization.Register();
+        TransformSerialization.Register();
     }
 
     /// <summary>The writing side of a type.</summary>
