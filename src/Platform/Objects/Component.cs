@@ -123,6 +123,11 @@ public abstract partial class Component : Object
     {
     }
 
+    /// <summary>For the layer's own kinds: takes over what no property shows.</summary>
+    internal virtual void WhenCopied(Component original)
+    {
+    }
+
     /// <summary>Brings the hooks up to date after the object or the component was switched on.</summary>
     internal void Raise()
     {

@@ -17,7 +17,7 @@ public sealed partial class GameObject : Object
     {
         base.Name = name;
         _scene = scene;
-        IsActiveInHierarchy = true;
+        IsActiveInHierarchy = scene.IsLive;
         _transform = new Transform();
         _components.Add(_transform);
         _transform.AttachTo(this);
@@ -116,14 +116,7 @@ public sealed partial class GameObject : Object
             if (Get(companion) is null) Add(companion);
         }
 
-        var component = (Component)(Activator.CreateInstance(type)
-            ?? throw new ArgumentException($"{type} cannot be created.", nameof(type)));
-        if (component is Transform transform) return ReplaceTransform(transform);
-
-        _components.Add(component);
-        component.AttachTo(this);
-        if (!Stage.Current.Loads.Postpone(component)) component.Raise();
-        return component;
+        return AddAlone(type);
     }
 
     public T GetOrAdd<T>() where T : Component => Get<T>() ?? Add<T>();
@@ -145,6 +138,20 @@ public sealed partial class GameObject : Object
         _scene.RemoveRoot(_transform);
         SetScene(scene);
         scene.AddRoot(_transform);
+        RefreshActive();
+    }
+
+    /// <summary>For copies and loads, which bring the companions themselves, in their order.</summary>
+    internal Component AddAlone(Type type)
+    {
+        var component = (Component)(Activator.CreateInstance(type)
+            ?? throw new ArgumentException($"{type} cannot be created.", nameof(type)));
+        if (component is Transform transform) return ReplaceTransform(transform);
+
+        _components.Add(component);
+        component.AttachTo(this);
+        if (!Stage.Current.Loads.Postpone(component)) component.Raise();
+        return component;
     }
 
     /// <summary>Called after the object got another parent, or none.</summary>
@@ -157,7 +164,7 @@ public sealed partial class GameObject : Object
     internal void RefreshActive()
     {
         var parent = _transform.Parent;
-        var active = _isActive && (parent is null || parent.GameObject.IsActiveInHierarchy);
+        var active = _isActive && (parent is null ? _scene.IsLive : parent.GameObject.IsActiveInHierarchy);
         if (active == IsActiveInHierarchy) return;
 
         using var changed = PooledList<GameObject>.Rent();

@@ -41,3 +41,10 @@ public sealed class NeedsAttribute(Type companion) : Attribute
 {
     public Type Companion { get; } = companion;
 }
+
+/// <summary>
+/// A property of the layer that only shows other state from another side, such as a place in the world that follows
+/// from the local one. Designers set, and copies take over, the state itself.
+/// </summary>
+[AttributeUsage(AttributeTargets.Property)]
+public sealed class DerivedAttribute : Attribute;

@@ -9,7 +9,7 @@ namespace Platform;
 /// <c>object</c> is at hand, ask <see cref="ObjectLife.IsAlive"/>. <c>is null</c> still tells a true null apart.
 /// </para>
 /// </summary>
-public abstract class Object
+public abstract partial class Object
 {
     /// <summary>The marks of a thing that is never saved: in no file of the designers and in none of the player.</summary>
     public const HideFlags DoNotSave = HideFlags.NotSavedByTools | HideFlags.NotSavedInGame | HideFlags.KeepWhenUnused;

@@ -36,6 +36,7 @@ public sealed class RectTransform : Transform
         set => Set(ref _anchoredPosition, value);
     }
 
+    [Derived]
     public Vector3 AnchoredPosition3D
     {
         get => new(_anchoredPosition.x, _anchoredPosition.y, LocalPosition.z);
@@ -61,6 +62,7 @@ public sealed class RectTransform : Transform
     }
 
     /// <summary>The lower left corner, from the lower left anchor.</summary>
+    [Derived]
     public Vector2 OffsetMin
     {
         get => _anchoredPosition - Vector2.Scale(_sizeDelta, _pivot);
@@ -73,6 +75,7 @@ public sealed class RectTransform : Transform
     }
 
     /// <summary>The upper right corner, from the upper right anchor.</summary>
+    [Derived]
     public Vector2 OffsetMax
     {
         get => _anchoredPosition + Vector2.Scale(_sizeDelta, Vector2.One - _pivot);

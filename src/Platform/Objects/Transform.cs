@@ -19,6 +19,7 @@ public class Transform : Component
     private bool _isStale = true;
 
     /// <summary>The object this one hangs under; setting it keeps the place in the world.</summary>
+    [Derived]
     public Transform? Parent
     {
         get => _parent;
@@ -76,12 +77,14 @@ public class Transform : Component
         }
     }
 
+    [Derived]
     public Vector3 LocalEulerAngles
     {
         get => _localRotation.EulerAngles;
         set => LocalRotation = Quaternion.Euler(value);
     }
 
+    [Derived]
     public Vector3 Position
     {
         get => World.Translation;
@@ -89,6 +92,7 @@ public class Transform : Component
     }
 
     /// <summary>As the player sees it: under a mirrored parent a turn goes the other way round.</summary>
+    [Derived]
     public Quaternion Rotation
     {
         get
@@ -104,6 +108,7 @@ public class Transform : Component
         set => LocalRotation = _parent is null ? value : _parent.RotationToLocal(value);
     }
 
+    [Derived]
     public Vector3 EulerAngles
     {
         get => Rotation.EulerAngles;
@@ -135,6 +140,7 @@ public class Transform : Component
     public int ChildCount => _children.Count;
 
     /// <summary>The place among its siblings, or among the roots of its scene.</summary>
+    [Derived]
     public int SiblingIndex
     {
         get => Siblings.IndexOf(this);

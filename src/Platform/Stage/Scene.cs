@@ -27,6 +27,9 @@ public sealed class Scene
 
     public IReadOnlyList<Transform> Roots => RootList;
 
+    /// <summary>False for the shelf of templates: nothing there ever becomes active.</summary>
+    internal bool IsLive { get; init; } = true;
+
     internal List<Transform> RootList { get; } = [];
 
     /// <summary>Everything fitting under the roots, in their order.</summary>
