@@ -3,7 +3,6 @@ using WorldBuilder.Cache;
 using WorldBuilder.Fonts;
 using WorldBuilder.Pictures;
 using WorldBuilder.Sounds;
-using WorldBuilder.Text;
 
 namespace WorldBuilder;
 

@@ -1,6 +1,5 @@
 using System.Text.Json;
 using WorldBuilder.Cache;
-using WorldBuilder.Text;
 
 namespace WorldBuilder.Fonts;
 

@@ -1,6 +1,5 @@
 using System.Globalization;
 using SkiaSharp;
-using WorldBuilder.Text;
 
 namespace WorldBuilder.Pictures;
 

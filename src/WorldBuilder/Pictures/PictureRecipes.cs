@@ -1,6 +1,5 @@
 using System.Xml;
 using SkiaSharp;
-using WorldBuilder.Text;
 
 namespace WorldBuilder.Pictures;
 

@@ -1,5 +1,4 @@
 using SkiaSharp;
-using WorldBuilder.Text;
 
 namespace WorldBuilder.Pictures;
 

@@ -1,4 +1,3 @@
-using WorldBuilder.Text;
 
 namespace WorldBuilder.Sounds;
 

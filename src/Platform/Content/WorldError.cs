@@ -1,4 +1,4 @@
-namespace WorldBuilder.Text;
+namespace Platform;
 
 /// <summary>A mistake in a world file, told with the place where a designer can mend it.</summary>
 public sealed class WorldError(string file, int line, string message)

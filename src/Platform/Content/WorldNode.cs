@@ -1,7 +1,8 @@
 using System.Text;
+using System.Text.Encodings.Web;
 using System.Text.Json;
 
-namespace WorldBuilder.Text;
+namespace Platform;
 
 /// <summary>
 /// A value in a designer's file (JSON with comments) that remembers its line,
@@ -9,11 +10,11 @@ namespace WorldBuilder.Text;
 /// </summary>
 public sealed class WorldNode
 {
-    readonly List<WorldNode> _items = [];
-    readonly List<KeyValuePair<string, WorldNode>> _members = [];
-    readonly string _text;
+    private readonly List<WorldNode> _items = [];
+    private readonly List<KeyValuePair<string, WorldNode>> _members = [];
+    private readonly string _text;
 
-    WorldNode(string file, int line, JsonTokenType kind, string text)
+    private WorldNode(string file, int line, JsonTokenType kind, string text)
         => (File, Line, Kind, _text) = (file, line, kind, text);
 
     public string File { get; }
@@ -24,6 +25,7 @@ public sealed class WorldNode
     public bool IsList => Kind == JsonTokenType.StartArray;
     public bool IsText => Kind == JsonTokenType.String;
     public bool IsNumber => Kind == JsonTokenType.Number;
+    public bool IsNull => Kind == JsonTokenType.Null;
 
     public IReadOnlyList<WorldNode> Items => IsList ? _items : throw Error("a list is needed here");
     public IReadOnlyList<KeyValuePair<string, WorldNode>> Members
@@ -70,14 +72,46 @@ public sealed class WorldNode
     }
 
     /// <summary>The value without comments and spaces: equal for equal content.</summary>
-    public override string ToString() => Kind switch
+    public override string ToString()
     {
-        JsonTokenType.StartObject => $"{{{string.Join(',', _members.Select(member => $"{member.Key}:{member.Value}"))}}}",
-        JsonTokenType.StartArray => $"[{string.Join(',', _items)}]",
-        JsonTokenType.String => $"\"{_text}\"",
-        JsonTokenType.Number => _text,
-        _ => Kind.ToString(),
-    };
+        using var stream = new MemoryStream();
+        using (var writer = new Utf8JsonWriter(stream, new JsonWriterOptions { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping })) Write(writer);
+        return Encoding.UTF8.GetString(stream.GetBuffer(), 0, (int)stream.Length);
+    }
+
+    public void Write(Utf8JsonWriter writer)
+    {
+        switch (Kind)
+        {
+            case JsonTokenType.StartObject:
+                writer.WriteStartObject();
+                foreach (var (name, value) in _members)
+                {
+                    writer.WritePropertyName(name);
+                    value.Write(writer);
+                }
+
+                writer.WriteEndObject();
+                break;
+            case JsonTokenType.StartArray:
+                writer.WriteStartArray();
+                foreach (var item in _items) item.Write(writer);
+                writer.WriteEndArray();
+                break;
+            case JsonTokenType.String:
+                writer.WriteStringValue(_text);
+                break;
+            case JsonTokenType.Number:
+                writer.WriteRawValue(_text);
+                break;
+            case JsonTokenType.Null:
+                writer.WriteNullValue();
+                break;
+            default:
+                writer.WriteBooleanValue(Kind == JsonTokenType.True);
+                break;
+        }
+    }
 
     public WorldError Error(string message) => new(File, Line, message);
 
@@ -86,7 +120,7 @@ public sealed class WorldNode
 
     public static WorldNode Parse(string text, string shownAs) => Parse(Encoding.UTF8.GetBytes(text), shownAs);
 
-    static WorldNode Parse(ReadOnlySpan<byte> bytes, string shownAs)
+    private static WorldNode Parse(ReadOnlySpan<byte> bytes, string shownAs)
     {
         if (bytes.StartsWith((ReadOnlySpan<byte>)[0xEF, 0xBB, 0xBF])) bytes = bytes[3..];
         var reader = new Utf8JsonReader(bytes, new JsonReaderOptions
@@ -109,7 +143,7 @@ public sealed class WorldNode
         }
     }
 
-    static WorldNode ReadValue(ref Utf8JsonReader reader, ref LineCounter lines, string file)
+    private static WorldNode ReadValue(ref Utf8JsonReader reader, ref LineCounter lines, string file)
     {
         var text = reader.TokenType switch
         {
@@ -139,11 +173,11 @@ public sealed class WorldNode
     }
 
     /// <summary>Counts line ends up to a token; tokens only move forward.</summary>
-    ref struct LineCounter(ReadOnlySpan<byte> bytes)
+    private ref struct LineCounter(ReadOnlySpan<byte> bytes)
     {
-        readonly ReadOnlySpan<byte> _bytes = bytes;
-        int _position;
-        int _line = 1;
+        private readonly ReadOnlySpan<byte> _bytes = bytes;
+        private int _position;
+        private int _line = 1;
 
         public int LineAt(long position)
         {

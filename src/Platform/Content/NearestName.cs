@@ -1,4 +1,4 @@
-namespace WorldBuilder.Text;
+namespace Platform;
 
 /// <summary>Finds what a misspelt name was probably meant to be.</summary>
 public static class NearestName
@@ -23,7 +23,7 @@ public static class NearestName
         return best;
     }
 
-    static int Distance(string a, string b)
+    private static int Distance(string a, string b)
     {
         var row = new int[b.Length + 1];
         for (var j = 0; j <= b.Length; j++) row[j] = j;
