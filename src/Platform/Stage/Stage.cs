@@ -18,6 +18,7 @@ public sealed partial class Stage : IDisposable
 
         t_current = this;
         Scenes = new SceneList();
+        Device = new Device(this);
     }
 
     /// <summary>The stage that this thread works on.</summary>
@@ -31,6 +32,12 @@ public sealed partial class Stage : IDisposable
     public Clock Clock { get; } = new();
 
     public SceneList Scenes { get; }
+
+    public InputState Input { get; } = new();
+
+    public Device Device { get; }
+
+    public Screen Screen { get; } = new();
 
     public Routines Routines { get; } = new();
 
@@ -47,6 +54,7 @@ public sealed partial class Stage : IDisposable
     /// <param name="draw">Draws the stage, when there is somebody to look at it.</param>
     public void RunFrame(float seconds, Action? draw = null)
     {
+        Input.Settle();
         Clock.Advance(seconds);
         Hooks.Start();
         Hooks.Frame();

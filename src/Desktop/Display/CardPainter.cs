@@ -1,0 +1,71 @@
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace Desktop;
+
+/// <summary>Draws with the graphics card.</summary>
+internal sealed unsafe class CardPainter : IWindowPainter
+{
+    private const uint Rgba8 = 0x8058;
+
+    private readonly SDL_Window* _window;
+    private readonly SDL_GLContextState* _state;
+    private readonly GRContext _context;
+    private SKSurface? _surface;
+    private (int Width, int Height) _size;
+
+    private CardPainter(SDL_Window* window, SDL_GLContextState* state, GRContext context)
+    {
+        _window = window;
+        _state = state;
+        _context = context;
+        // Tearing is worse than waiting for the screen; the loop's own pace is slower than any screen's.
+        if (!SDL_GL_SetSwapInterval(1)) SDL_GL_SetSwapInterval(0);
+    }
+
+    /// <summary>What the window must bring along; asked for before it is made.</summary>
+    public static void Prepare()
+    {
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
+    }
+
+    public static CardPainter? TryCreate(SDL_Window* window)
+    {
+        var state = SDL_GL_CreateContext(window);
+        if (state == null) return null;
+
+        using var glInterface = GRGlInterface.Create();
+        if (glInterface is not null && GRContext.CreateGl(glInterface) is { } context) return new CardPainter(window, state, context);
+
+        SDL_GL_DestroyContext(state);
+        return null;
+    }
+
+    public SKSurface? Begin(int width, int height)
+    {
+        if (_context.IsAbandoned || !SDL_GL_MakeCurrent(_window, _state)) return null;
+        if (_surface is not null && _size == (width, height)) return _surface;
+
+        _surface?.Dispose();
+        _size = (width, height);
+        // 0 is the window itself.
+        using var target = new GRBackendRenderTarget(width, height, sampleCount: 0, stencilBits: 8, new GRGlFramebufferInfo(0, Rgba8));
+        return _surface = SKSurface.Create(_context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+    }
+
+    public void Show()
+    {
+        _context.Flush();
+        SDL_GL_SwapWindow(_window);
+    }
+
+    public void Dispose()
+    {
+        _surface?.Dispose();
+        _context.Dispose();
+        SDL_GL_DestroyContext(_state);
+    }
+}

@@ -1,0 +1,21 @@
+using SkiaSharp;
+
+namespace Desktop;
+
+/// <summary>Where the player sees the stage, and where the stage hears of the player: a window, or memory alone.</summary>
+internal interface IDisplay : IDisposable
+{
+    /// <summary>Hands on what the player did since the last call.</summary>
+    void ReadEvents(Stage stage);
+
+    /// <summary>Rests until something happens, or for a moment.</summary>
+    void WaitForEvents();
+
+    /// <summary>The canvas of the next frame, of the size that <see cref="Stage.Screen"/> has; null when nobody can see it.</summary>
+    SKSurface? BeginFrame(Stage stage);
+
+    void ShowFrame();
+
+    /// <summary>As if the player had pulled at the window's edge.</summary>
+    void Resize(Stage stage, int width, int height);
+}

@@ -1,0 +1,12 @@
+using SkiaSharp;
+
+namespace Desktop;
+
+/// <summary>Gives a window something to draw on and brings it to the screen.</summary>
+internal interface IWindowPainter : IDisposable
+{
+    /// <summary>Null when drawing this way no longer works.</summary>
+    SKSurface? Begin(int width, int height);
+
+    void Show();
+}

@@ -1,0 +1,152 @@
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace Desktop;
+
+/// <summary>The game's window. It is drawn by the graphics card or, without one, in memory: the pictures are the same.</summary>
+internal sealed unsafe class Window : IDisplay
+{
+    private const string Title = "Roomfolk";
+
+    private readonly WindowInput _input = new();
+    private SDL_Window* _window;
+    private IWindowPainter _painter;
+    private bool _isLost;
+    private bool? _staysAwake;
+
+    /// <exception cref="DisplayException">There is no screen to open a window on.</exception>
+    public Window(Stage stage, int width, int height)
+    {
+        // Fingers are touches of their own here, not a second mouse.
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
+        SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"u8);
+        // The game ends its own way on a signal.
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"u8);
+        SDL_SetAppMetadata(Title, null, "roomfolk");
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new DisplayException(SDL_GetError());
+
+        _painter = Open(width, height);
+        SDL_SetWindowMinimumSize(_window, 320, 180);
+        WindowIcon.Set(_window);
+        NoticeSize(stage);
+    }
+
+    public void ReadEvents(Stage stage)
+    {
+        KeepAwake(stage.Device.StaysAwake);
+        SDL_Event input;
+        while (SDL_PollEvent(&input)) Handle(input, stage);
+    }
+
+    public void WaitForEvents() => SDL_WaitEventTimeout(null, 100);
+
+    public SKSurface? BeginFrame(Stage stage)
+    {
+        if (_isLost) return null;
+
+        NoticeSize(stage);
+        if (_painter.Begin(stage.Screen.Width, stage.Screen.Height) is { } surface) return surface;
+        if (_painter is MemoryPainter) return null;
+
+        Log.Warning("The graphics card is gone. The game draws in memory from now on.");
+        _painter.Dispose();
+        _painter = new MemoryPainter(_window);
+        return _painter.Begin(stage.Screen.Width, stage.Screen.Height);
+    }
+
+    public void ShowFrame() => _painter.Show();
+
+    public void Resize(Stage stage, int width, int height)
+    {
+        var density = Density;
+        SDL_SetWindowSize(_window, (int)(width / density), (int)(height / density));
+        SDL_SyncWindow(_window);
+        NoticeSize(stage);
+    }
+
+    public void Dispose()
+    {
+        _painter.Dispose();
+        if (_window != null) SDL_DestroyWindow(_window);
+        _window = null;
+        SDL_Quit();
+    }
+
+    private float Density => SDL_GetWindowPixelDensity(_window) is var density && density > 0 ? density : 1;
+
+    private IWindowPainter Open(int width, int height)
+    {
+        const SDL_WindowFlags flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        CardPainter.Prepare();
+        _window = SDL_CreateWindow(Title, width, height, flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
+        if (_window != null)
+        {
+            if (CardPainter.TryCreate(_window) is { } painter) return painter;
+
+            SDL_DestroyWindow(_window);
+        }
+
+        Log.Info("There is no usable graphics card. The game draws in memory.");
+        _window = SDL_CreateWindow(Title, width, height, flags);
+        return _window != null ? new MemoryPainter(_window) : throw new DisplayException(SDL_GetError());
+    }
+
+    private void Handle(in SDL_Event input, Stage stage)
+    {
+        switch (input.Type)
+        {
+            case SDL_EventType.SDL_EVENT_QUIT:
+            case SDL_EventType.SDL_EVENT_TERMINATING:
+            case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                stage.Device.Quit();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_DESTROYED:
+                _isLost = true;
+                stage.Device.Quit();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
+            case SDL_EventType.SDL_EVENT_WINDOW_HIDDEN:
+            case SDL_EventType.SDL_EVENT_DID_ENTER_BACKGROUND:
+                stage.Device.Pause();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
+            case SDL_EventType.SDL_EVENT_WINDOW_SHOWN:
+            case SDL_EventType.SDL_EVENT_DID_ENTER_FOREGROUND:
+                stage.Device.Resume();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                // Also the way back from a sister game, which had paused this one.
+                stage.Device.Resume();
+                stage.Device.SetFocus(true);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                stage.Device.SetFocus(false);
+                break;
+            default:
+                _input.Handle(input, stage, Density);
+                break;
+        }
+    }
+
+    private void NoticeSize(Stage stage)
+    {
+        int width, height;
+        if (!SDL_GetWindowSizeInPixels(_window, &width, &height)) return;
+
+        // A screen of plain size has 96 dots per inch by agreement.
+        stage.Screen.Resize(width, height, SDL_GetWindowDisplayScale(_window) * 96);
+    }
+
+    private void KeepAwake(bool awake)
+    {
+        if (_staysAwake == awake) return;
+
+        _staysAwake = awake;
+        if (awake) SDL_DisableScreenSaver();
+        else SDL_EnableScreenSaver();
+    }
+}
+
+/// <summary>There is no place to show the game; the message says why.</summary>
+internal sealed class DisplayException(string? reason) : Exception(reason);

@@ -1,0 +1,87 @@
+using SkiaSharp;
+
+namespace Desktop;
+
+/// <summary>Runs the stage frame by frame until the player has had enough.</summary>
+internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? script) : IScriptedScreen
+{
+    private readonly FramePace _pace = new();
+    private readonly List<string> _pictures = [];
+    private double _scriptTime;
+
+    /// <summary>Raised once, with the first picture on the screen.</summary>
+    public event Action? OnFirstFrame;
+
+    /// <summary>Frames follow each other at once, for a run that nobody watches.</summary>
+    public bool Hurries { get; init; }
+
+    public void Run()
+    {
+        while (!stage.Device.IsQuitting)
+        {
+            display.ReadEvents(stage);
+            var rate = Math.Max(stage.Device.TargetFrameRate, 1);
+            PlayScript(1.0 / rate);
+            if (stage.Device.IsPaused)
+            {
+                // A script's clock goes on while the game rests.
+                if (script is null) display.WaitForEvents();
+                else if (!Hurries) _pace.Wait(rate);
+                _pace.Forget();
+                continue;
+            }
+
+            // A script's frames all count the same, so that a second run shows the same pictures.
+            stage.RunFrame(script is null ? _pace.LastFrame(rate) : 1f / rate, Draw);
+            if (!Hurries) _pace.Wait(rate);
+        }
+
+        // The last chance to save.
+        stage.Device.Pause();
+    }
+
+    void IScriptedScreen.KeepPicture(string path) => _pictures.Add(path);
+
+    void IScriptedScreen.Resize(int width, int height) => display.Resize(stage, width, height);
+
+    private void PlayScript(double frame)
+    {
+        if (script is null) return;
+
+        script.Play(_scriptTime, stage, this);
+        _scriptTime += frame;
+        // Without a window there is nobody who could end the game.
+        if (script.IsOver && Hurries) stage.Device.Quit();
+    }
+
+    private void Draw()
+    {
+        if (display.BeginFrame(stage) is not { } surface) return;
+
+        TestPicture.Draw(stage, surface.Canvas);
+        surface.Flush();
+        foreach (var path in _pictures) Keep(surface, path);
+        _pictures.Clear();
+        display.ShowFrame();
+
+        OnFirstFrame?.Invoke();
+        OnFirstFrame = null;
+    }
+
+    private static void Keep(SKSurface surface, string path)
+    {
+        try
+        {
+            using var image = surface.Snapshot();
+            using var data = image.Encode(SKEncodedImageFormat.Png, 100);
+            path = Path.GetFullPath(path);
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            using (var file = File.Create(path)) data.SaveTo(file);
+            Console.WriteLine($"Picture: {path}");
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The picture {path} could not be written. {error.Message}");
+        }
+    }
+}

@@ -1,0 +1,64 @@
+namespace Desktop;
+
+/// <summary>What the player, or a test, asked for on the command line.</summary>
+internal sealed record Options
+{
+    public const string Help =
+        """
+        Roomfolk - rooms to wander through, and everything stays as you left it.
+
+        roomfolk [options]
+          --game NAME      another game of the family
+          --data DIR       another place for saves and settings
+          --script FILE    play a touch script (see below)
+          --headless       draw into memory: no window, no sound
+          --timings        say how long the start took
+          --help           this text
+
+        A touch script has one thing to do per line, at a time in seconds:
+        """;
+
+    public string? Game { get; private init; }
+
+    public string? Data { get; private init; }
+
+    public string? Script { get; private init; }
+
+    public bool Headless { get; private init; }
+
+    public bool Timings { get; private init; }
+
+    public bool WantsHelp { get; private init; }
+
+    /// <exception cref="FormatException">Something on the command line makes no sense; the message says what.</exception>
+    public static Options Parse(IReadOnlyList<string> words)
+    {
+        var options = new Options();
+        for (var i = 0; i < words.Count; i++)
+        {
+            // Both "--game NAME" and "--game=NAME".
+            var parts = words[i].Split('=', 2);
+            var name = parts[0];
+            options = name switch
+            {
+                "--game" => options with { Game = Value("a game's name") },
+                "--data" => options with { Data = Value("a folder") },
+                "--script" => options with { Script = Value("a file") },
+                "--headless" => options with { Headless = Plain() },
+                "--timings" => options with { Timings = Plain() },
+                "--help" or "-h" => options with { WantsHelp = Plain() },
+                _ => throw new FormatException($"There is no option {name}. --help lists them."),
+            };
+
+            string Value(string what)
+            {
+                var value = parts.Length == 2 ? parts[1] : i + 1 < words.Count && !words[i + 1].StartsWith("--") ? words[++i] : "";
+                return value.Length > 0 ? value : throw new FormatException($"{name} needs {what}.");
+            }
+
+            bool Plain() => parts.Length == 1 ? true : throw new FormatException($"{name} takes no value.");
+        }
+
+        return options;
+    }
+}

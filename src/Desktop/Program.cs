@@ -1,0 +1,90 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Desktop;
+
+internal static class Program
+{
+    // Loading a room recurses through thousands of things that are wired to each other.
+    private const int StackSize = 256 * 1024 * 1024;
+
+    private const int Done = 0;
+    private const int Failed = 1;
+    private const int Misused = 2;
+
+    private static int Main(string[] words)
+    {
+        var result = Failed;
+        if (OperatingSystem.IsMacOS())
+        {
+            // Windows belong to the first thread there.
+            result = Run(words);
+        }
+        else
+        {
+            var thread = new Thread(() => result = Run(words), StackSize) { Name = "Game" };
+            thread.Start();
+            thread.Join();
+        }
+
+        return result;
+    }
+
+    private static int Run(string[] words)
+    {
+        try
+        {
+            var options = Options.Parse(words);
+            if (options.WantsHelp)
+            {
+                Console.WriteLine(Options.Help);
+                Console.WriteLine(TouchScript.Grammar);
+                return Done;
+            }
+
+            Play(options);
+            return Done;
+        }
+        catch (FormatException error)
+        {
+            Console.Error.WriteLine(error.Message);
+            return Misused;
+        }
+        catch (Exception error) when (error is DisplayException or IOException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine($"Roomfolk cannot start: {error.Message}");
+            return Failed;
+        }
+    }
+
+    private static void Play(Options options)
+    {
+        var script = options.Script is { } file ? TouchScript.Parse(File.ReadAllText(file)) : null;
+        if (options.Headless && script is null) throw new FormatException("--headless needs a --script: without a window nobody could play.");
+
+        var (width, height) = script?.Window ?? (1280, 720);
+        using var stage = new Stage();
+        using IDisplay display = options.Headless ? new MemoryDisplay() : new Window(stage, width, height);
+        if (options.Headless) stage.Screen.Resize(width, height);
+
+        // Asked to end from outside, the game still saves.
+        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+
+        var loop = new GameLoop(stage, display, script) { Hurries = options.Headless };
+        if (options.Timings) loop.OnFirstFrame += TellStartTime;
+        loop.Run();
+
+        void End(PosixSignalContext context)
+        {
+            context.Cancel = true;
+            stage.Device.Quit();
+        }
+    }
+
+    private static void TellStartTime()
+    {
+        using var process = Process.GetCurrentProcess();
+        Console.WriteLine($"First frame after {(DateTime.Now - process.StartTime).TotalSeconds:0.00} s");
+    }
+}

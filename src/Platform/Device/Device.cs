@@ -1,0 +1,68 @@
+namespace Platform;
+
+/// <summary>
+/// What the game knows of the machine it runs on, and what the machine tells the game: the player went away, came back or
+/// wants to stop. All saving hangs on the pause.
+/// </summary>
+public sealed class Device
+{
+    private readonly Stage _stage;
+
+    internal Device(Stage stage) => _stage = stage;
+
+    /// <summary>How many frames a second the game would like.</summary>
+    public int TargetFrameRate { get; set; } = 30;
+
+    /// <summary>Keeps the screen from going dark while the game is open.</summary>
+    public bool StaysAwake { get; set; } = true;
+
+    /// <summary>No frames run until the player is back.</summary>
+    public bool IsPaused { get; private set; }
+
+    public bool HasFocus { get; private set; } = true;
+
+    /// <summary>The game ends after this frame.</summary>
+    public bool IsQuitting { get; private set; }
+
+    /// <summary>The window was minimised or closed, or a sister game takes over. Everything worth keeping is saved now.</summary>
+    public void Pause()
+    {
+        if (IsPaused) return;
+
+        IsPaused = true;
+        _stage.Input.CancelAll();
+        Tell(HookFlags.Paused, static component => component.WhenPaused(true));
+    }
+
+    /// <summary>The player is back. Without a pause before it there is nothing to resume.</summary>
+    public void Resume()
+    {
+        if (!IsPaused || IsQuitting) return;
+
+        IsPaused = false;
+        Tell(HookFlags.Paused, static component => component.WhenPaused(false));
+    }
+
+    /// <summary>Another window came to the front, or this one did. The game goes on.</summary>
+    public void SetFocus(bool focused)
+    {
+        if (HasFocus == focused) return;
+
+        HasFocus = focused;
+        if (!focused) _stage.Input.CancelAll();
+        Tell(HookFlags.Focused, focused ? static component => component.WhenFocused(true) : static component => component.WhenFocused(false));
+    }
+
+    /// <summary>Ends the game once this frame is over; the pause comes before that.</summary>
+    public void Quit() => IsQuitting = true;
+
+    private void Tell(HookFlags hook, Action<Component> call)
+    {
+        var listeners = _stage.Scenes.GetAll<Component>().Where(component => (component.Hooks & hook) != 0);
+        foreach (var component in listeners.OrderBy(component => component.RunOrder))
+        {
+            // One before it may have switched it off.
+            if (component.IsRaised) Guarded.Call(component, call);
+        }
+    }
+}

@@ -1,0 +1,217 @@
+using System.Globalization;
+
+namespace Platform;
+
+/// <summary>What a touch script can ask of whoever shows the stage.</summary>
+public interface IScriptedScreen
+{
+    /// <summary>Keeps the picture of the coming frame.</summary>
+    void KeepPicture(string path);
+
+    void Resize(int width, int height);
+}
+
+/// <summary>
+/// Plays the game by itself: lines of a time in seconds and something to do, such as <c>1.5 down 300 420</c>. Points are
+/// pixels from the upper left corner of the window. A finger glides from its last place to the place of a <c>move</c>,
+/// and is there at the line's time.
+/// </summary>
+public sealed class TouchScript
+{
+    private const int Mouse = Touch.Mouse;
+
+    private readonly List<Step> _steps;
+    private readonly Dictionary<int, Glide> _fingers = [];
+    private int _next;
+
+    private TouchScript(List<Step> steps, (int Width, int Height)? window)
+    {
+        _steps = steps;
+        Window = window;
+    }
+
+    private enum Act : byte
+    {
+        Down,
+        Move,
+        Up,
+        Key,
+        Picture,
+        Size,
+        Pause,
+        Resume,
+        Quit,
+    }
+
+    /// <summary>The size of the window that the points were meant for, when the script names one.</summary>
+    public (int Width, int Height)? Window { get; }
+
+    /// <summary>All lines have been played.</summary>
+    public bool IsOver => _next == _steps.Count;
+
+    /// <summary>What each line may say, for a help text.</summary>
+    public static string Grammar =>
+        """
+        window W H         as the first line: the size of the window
+        T down X Y [F]     at T seconds, finger F (without one: the mouse) goes down
+        T move X Y [F]     it has glided to this point
+        T up [F]           it lets go
+        T key escape       or: key space
+        T picture FILE     keeps the frame as a PNG file
+        T size W H         the window changes its size
+        T pause            the player leaves the game; T resume: comes back
+        T quit             ends the game
+        # ...              a remark
+        """;
+
+    /// <exception cref="FormatException">A line makes no sense; the message names it.</exception>
+    public static TouchScript Parse(string text)
+    {
+        var steps = new List<Step>();
+        (int, int)? window = null;
+        var number = 0;
+        foreach (var line in text.Split('\n'))
+        {
+            number++;
+            var words = line.Split('#')[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
+            if (words.Length == 0) continue;
+
+            try
+            {
+                if (words[0] == "window" && steps.Count == 0) window = SizeIn(words);
+                else steps.Add(Read(words));
+            }
+            catch (FormatException error)
+            {
+                throw new FormatException($"Line {number} of the touch script, \"{line.Trim()}\": {error.Message}", error);
+            }
+        }
+
+        // Stable, so that lines of one time keep their order.
+        return new TouchScript([.. steps.OrderBy(step => step.Time)], window);
+    }
+
+    /// <summary>Does everything that is due by now, and moves the gliding fingers on.</summary>
+    /// <param name="now">Seconds since the script began.</param>
+    public void Play(double now, Stage stage, IScriptedScreen screen)
+    {
+        for (; _next < _steps.Count && _steps[_next].Time <= now + Clock.Tolerance; _next++) Do(_steps[_next], stage, screen);
+
+        foreach (var (finger, glide) in _fingers)
+        {
+            if (glide.IsDown || finger == Mouse) stage.Input.Post(InputEvent.Move(finger, OnScreen(PlaceOf(finger, glide, now), stage)));
+        }
+    }
+
+    private void Do(in Step step, Stage stage, IScriptedScreen screen)
+    {
+        switch (step.Act)
+        {
+            case Act.Down:
+                _fingers[step.Finger] = new Glide(step.Time, step.Point, true);
+                stage.Input.Post(InputEvent.Down(step.Finger, OnScreen(step.Point, stage)));
+                break;
+            case Act.Move:
+                _fingers[step.Finger] = new Glide(step.Time, step.Point, _fingers.GetValueOrDefault(step.Finger).IsDown);
+                stage.Input.Post(InputEvent.Move(step.Finger, OnScreen(step.Point, stage)));
+                break;
+            case Act.Up:
+                var last = _fingers.GetValueOrDefault(step.Finger);
+                _fingers[step.Finger] = last with { Since = step.Time, IsDown = false };
+                stage.Input.Post(InputEvent.Up(step.Finger, OnScreen(last.From, stage)));
+                break;
+            case Act.Key when step.Word == "space":
+                stage.Input.Post(InputEvent.SpaceDown);
+                stage.Input.Post(InputEvent.SpaceUp);
+                break;
+            case Act.Key:
+                stage.Input.Post(InputEvent.Back);
+                break;
+            case Act.Picture:
+                screen.KeepPicture(step.Word);
+                break;
+            case Act.Size:
+                screen.Resize((int)step.Point.x, (int)step.Point.y);
+                break;
+            case Act.Pause:
+                stage.Device.Pause();
+                break;
+            case Act.Resume:
+                stage.Device.Resume();
+                break;
+            case Act.Quit:
+                stage.Device.Quit();
+                break;
+        }
+    }
+
+    /// <summary>On the way to the finger's next <c>move</c>, if that is what it does next.</summary>
+    private Vector2 PlaceOf(int finger, in Glide glide, double now)
+    {
+        for (var i = _next; i < _steps.Count; i++)
+        {
+            var step = _steps[i];
+            if (step.Act > Act.Up || step.Finger != finger) continue;
+            if (step.Act != Act.Move || step.Time <= glide.Since) break;
+
+            var part = (float)((now - glide.Since) / (step.Time - glide.Since));
+            return glide.From + (step.Point - glide.From) * Math.Clamp(part, 0, 1);
+        }
+
+        return glide.From;
+    }
+
+    private static Vector2 OnScreen(Vector2 point, Stage stage) => new(point.x, stage.Screen.Height - point.y);
+
+    private static Step Read(string[] words)
+    {
+        if (!double.TryParse(words[0], CultureInfo.InvariantCulture, out var time) || !(time >= 0)) throw new FormatException("a line begins with its time in seconds.");
+        if (words.Length < 2) throw new FormatException("nothing to do is given.");
+
+        Span<string> rest = words.AsSpan(2);
+        return words[1] switch
+        {
+            "down" => new Step(time, Act.Down, FingerIn(rest, 2), PointIn(rest)),
+            "move" => new Step(time, Act.Move, FingerIn(rest, 2), PointIn(rest)),
+            "up" => new Step(time, Act.Up, FingerIn(rest, 0)),
+            "key" when rest is ["escape" or "space"] => new Step(time, Act.Key, Word: rest[0]),
+            "key" => throw new FormatException("the keys are escape and space."),
+            "picture" when rest.Length == 1 => new Step(time, Act.Picture, Word: rest[0]),
+            "picture" => throw new FormatException("a picture needs one file name without blanks."),
+            "size" => new Step(time, Act.Size, Point: SizeIn(words.AsSpan(1)) is var (width, height) ? new Vector2(width, height) : default),
+            "pause" when rest.IsEmpty => new Step(time, Act.Pause),
+            "resume" when rest.IsEmpty => new Step(time, Act.Resume),
+            "quit" when rest.IsEmpty => new Step(time, Act.Quit),
+            _ => throw new FormatException($"\"{string.Join(' ', words[1..])}\" is nothing it can do."),
+        };
+    }
+
+    private static (int Width, int Height) SizeIn(ReadOnlySpan<string> words)
+    {
+        // 0 x 0 is a size a window can have, too.
+        if (words.Length == 3 && int.TryParse(words[1], out var width) && int.TryParse(words[2], out var height) && width is >= 0 and <= 16384 && height is >= 0 and <= 16384) return (width, height);
+
+        throw new FormatException("a size is two whole numbers of pixels.");
+    }
+
+    private static Vector2 PointIn(ReadOnlySpan<string> words)
+    {
+        if (words.Length >= 2 && Number(words[0], out var x) && Number(words[1], out var y)) return new Vector2(x, y);
+
+        throw new FormatException("a point is two numbers of pixels.");
+
+        static bool Number(string word, out float value) => float.TryParse(word, CultureInfo.InvariantCulture, out value) && float.IsFinite(value);
+    }
+
+    private static int FingerIn(ReadOnlySpan<string> words, int at)
+    {
+        if (words.Length <= at) return Mouse;
+        if (words.Length == at + 1 && int.TryParse(words[at], out var finger) && finger >= 0) return finger;
+
+        throw new FormatException("a finger is a whole number from 0 on.");
+    }
+
+    private readonly record struct Step(double Time, Act Act, int Finger = Mouse, Vector2 Point = default, string Word = "");
+
+    private readonly record struct Glide(double Since, Vector2 From, bool IsDown);
+}
