@@ -10,6 +10,9 @@ public abstract partial class Component : Object
 
     internal HookSlots Slots = HookSlots.None;
 
+    /// <summary>The newest of the tweens that change it; the others follow by their links.</summary>
+    internal TweenState? Tweens;
+
     /// <summary>The object this is a part of.</summary>
     public GameObject GameObject
     {

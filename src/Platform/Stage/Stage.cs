@@ -43,6 +43,8 @@ public sealed partial class Stage : IDisposable
 
     public TimedCalls Calls { get; } = new();
 
+    public Tweens Tweens { get; } = new();
+
     public LoadQueue Loads { get; } = new();
 
     internal HookQueue Hooks { get; } = new();
@@ -58,9 +60,11 @@ public sealed partial class Stage : IDisposable
         Clock.Advance(seconds);
         Hooks.Start();
         Hooks.Frame();
+        Tweens.Run();
         Routines.Run();
         Calls.Run();
         Hooks.LateFrame();
+        Tweens.RunLate();
         draw?.Invoke();
         Routines.RunFrameEnds();
         Destructions.Run();
