@@ -145,9 +145,9 @@ internal sealed class HookList(HookList.SlotOf slot)
         if (group.Gaps == 0) return;
 
         var to = 0;
-        foreach (var component in group.Items)
+        for (var i = 0; i < group.Items.Count; i++)
         {
-            if (component is null) continue;
+            if (group.Items[i] is not { } component) continue;
 
             slot(ref component.Slots) = to;
             group.Items[to++] = component;

@@ -93,6 +93,17 @@ public sealed class LifeCycleTests : IDisposable
     }
 
     [Fact]
+    public void The_hooks_of_the_others_go_on_when_one_thing_goes()
+    {
+        var first = new GameObject("first").Add<Probe>();
+        var second = new GameObject("second").Add<Probe>();
+        _stage.RunFrame(0.1f);
+        Object.DestroyNow(first.GameObject);
+        _stage.RunFrame(0.1f);
+        Assert.Equal("created enabled started frame late frame late", second.Story);
+    }
+
+    [Fact]
     public void An_error_in_a_hook_does_not_stop_the_others()
     {
         new GameObject("broken").Add<Broken>();
