@@ -28,6 +28,12 @@ public struct Vector2(float x, float y) : IEquatable<Vector2>
     public static Vector2 Min(Vector2 a, Vector2 b) => new(MathF.Min(a.x, b.x), MathF.Min(a.y, b.y));
     public static Vector2 Max(Vector2 a, Vector2 b) => new(MathF.Max(a.x, b.x), MathF.Max(a.y, b.y));
 
+    /// <summary>Between two points; <paramref name="t"/> is clamped to 0 to 1.</summary>
+    public static Vector2 Lerp(Vector2 a, Vector2 b, float t) => a + (b - a) * Math.Clamp(t, 0, 1);
+
+    /// <summary>The same direction, but no longer than <paramref name="max"/>.</summary>
+    public readonly Vector2 ClampLength(float max) => LengthSquared > max * max ? Normalized * max : this;
+
     /// <summary>Component by component.</summary>
     public static Vector2 Scale(Vector2 a, Vector2 b) => new(a.x * b.x, a.y * b.y);
 

@@ -31,6 +31,12 @@ public struct Vector3(float x, float y, float z = 0) : IEquatable<Vector3>
     public static Vector3 Min(Vector3 a, Vector3 b) => new(MathF.Min(a.x, b.x), MathF.Min(a.y, b.y), MathF.Min(a.z, b.z));
     public static Vector3 Max(Vector3 a, Vector3 b) => new(MathF.Max(a.x, b.x), MathF.Max(a.y, b.y), MathF.Max(a.z, b.z));
 
+    /// <summary>Between two points; <paramref name="t"/> is clamped to 0 to 1.</summary>
+    public static Vector3 Lerp(Vector3 a, Vector3 b, float t) => a + (b - a) * Math.Clamp(t, 0, 1);
+
+    /// <summary>The same direction, but no longer than <paramref name="max"/>.</summary>
+    public readonly Vector3 ClampLength(float max) => LengthSquared > max * max ? Normalized * max : this;
+
     /// <summary>Component by component.</summary>
     public static Vector3 Scale(Vector3 a, Vector3 b) => new(a.x * b.x, a.y * b.y, a.z * b.z);
 
