@@ -1,11 +1,23 @@
 namespace Platform;
 
-/// <summary>A field that is not public but belongs into saves all the same.</summary>
-[AttributeUsage(AttributeTargets.Field)]
+/// <summary>
+/// A field that is not public but belongs into saves all the same. On a class: it is saved although its base is not.
+/// </summary>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Class, Inherited = false)]
 public sealed class SavedAttribute : Attribute;
 
-/// <summary>A public field that starts anew on every visit and stays out of saves.</summary>
-[AttributeUsage(AttributeTargets.Field)]
+/// <summary>
+/// A field, public or not, that joined the records after they were frozen and is written behind all others. On a
+/// class: all its fields are.
+/// </summary>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Class | AttributeTargets.Struct, Inherited = false)]
+public sealed class SavedLastAttribute : Attribute;
+
+/// <summary>
+/// A public field that starts anew on every visit and stays out of saves. On a class: neither its objects nor
+/// references to them are saved, nor those of derived classes.
+/// </summary>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Class, Inherited = false)]
 public sealed class NotSavedAttribute : Attribute;
 
 /// <summary>A field that is not public, is set by designers and copied with its object, but never saved.</summary>
@@ -19,8 +31,8 @@ public sealed class SavedKeyAttribute(uint key) : Attribute
     public uint Key { get; } = key;
 }
 
-/// <summary>The module name in a type's saved id, for the few types whose folder does not tell it.</summary>
-[AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct)]
+/// <summary>The module name in a type's saved id, for the few types whose folder does not tell it, or for a whole project.</summary>
+[AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct | AttributeTargets.Enum | AttributeTargets.Assembly)]
 public sealed class SavedModuleAttribute(string module) : Attribute
 {
     public string Module { get; } = module;

@@ -3,12 +3,11 @@ namespace FastSerializer;
 /// <summary>
 /// Who writes and reads which kind of object. Filled once, before the first room is loaded; after that only asked.
 /// </summary>
-public static partial class SerializationMappings
+public static class SerializationMappings
 {
     private const int ExpectedTypes = 512;
 
     private static readonly Lock Gate = new();
-    private static readonly List<Action> Registrations = [];
     private static readonly Dictionary<Type, SerializeData> ObjectSerializerMethods = new(ExpectedTypes);
     private static readonly LongDictionary<DeserializeData> ObjectDeserializeMethods = new(ExpectedTypes);
 
@@ -39,18 +38,14 @@ public static partial class SerializationMappings
             _initialized = true;
             Array.Sort(InstanceProviders, (a, b) => a.Order.CompareTo(b.Order));
             RegisterPlatformKinds();
-            RegisterGeneratedSerializers();
-            foreach (Action register in Registrations)
+            foreach (GeneratedCode code in GeneratedCode.All)
             {
-                register();
+                code.RegisterSerializers();
             }
 
             _initializationCompleted = true;
         }
     }
-
-    /// <summary>Has <see cref="Initialize"/> call one more registration. Tests bring their own types this way.</summary>
-    public static void AddRegistration(Action register) => Registrations.Add(register);
 
     public static void RegisterObjectSerializeDeserializeMethods(
         ObjectSerializeDelegate? serializeDelegate, ObjectDeserializeDelegate? deserializeDelegate, Type type)
@@ -82,9 +77,6 @@ public static partial class SerializationMappings
     public static InstanceProvider GetProvider(Type type, IReadOnlyList<InstanceProvider> providers) =>
         providers.FirstOrDefault(provider => provider.CanProvide(type))
         ?? throw new InvalidOperationException($"No provider found for {type.FullName}");
-
-    /// <summary>Generated: registers the pair of every saved component and data asset.</summary>
-    static partial void RegisterGeneratedSerializers();
 
     /// <summary>The kinds whose pairs are written by hand.</summary>
     private static void RegisterPlatformKinds()

@@ -1,0 +1,136 @@
+using SaveGenerator.Model;
+using SaveGenerator.Rules;
+
+namespace SaveGenerator.Output;
+
+/// <summary>Writes the writer and the reader of one type.</summary>
+internal static class PairWriter
+{
+    private const string WritingTree = "global::FastSerializer.SerializationTree tree";
+    private const string ReadingTree = "global::FastSerializer.DeserializationTree tree";
+
+    public static void Write(CodeText code, TypeModel type)
+    {
+        WriteWriter(code, type);
+        code.Line();
+        WriteReader(code, type);
+    }
+
+    private static void WriteWriter(CodeText code, TypeModel type)
+    {
+        bool isObject = type.Entry.Pair == PairShape.Object;
+        string argument = isObject ? $"global::{Names.Object} instance" : $"{type.Entry.CodeName} value";
+        using var body = code.Open($"public static void SerializerFor_{type.Entry.SafeName}({argument}, {WritingTree})");
+
+        if (isObject)
+            code.Line($"var value = ({type.Entry.CodeName})instance;");
+        if (type.HasStoreHooks)
+            code.Line(Hook(type, "OnBeforeSerialize"));
+        if (type.Fields.Count > 0)
+            code.Line("var writer = tree.writer;");
+
+        foreach (FieldModel field in type.Fields)
+            code.Line(WriteField(field));
+    }
+
+    private static void WriteReader(CodeText code, TypeModel type)
+    {
+        bool isObject = type.Entry.Pair == PairShape.Object;
+        string result = isObject ? "void" : type.Entry.CodeName;
+        string target = isObject ? $"global::{Names.Object} instance, " : "";
+        using var body = code.Open($"public static {result} DeserializerFor_{type.Entry.SafeName}({target}{ReadingTree}, int end)");
+
+        code.Line(type.Entry.Pair switch
+        {
+            PairShape.Object => $"var value = ({type.Entry.CodeName})instance;",
+            PairShape.Class => $"var value = new {type.Entry.CodeName}();",
+            _ => $"{type.Entry.CodeName} value = default;",
+        });
+        WriteReadingLoop(code, type);
+
+        if (type.HasStoreHooks)
+            code.Line(Hook(type, "OnAfterDeserialize"));
+        if (!isObject)
+            code.Line("return value;");
+    }
+
+    /// <summary>
+    /// Unknown keys are skipped, and the next entry is found by the length of this one, whatever reading it took: a
+    /// damaged or foreign entry costs one field and not the rest of the record.
+    /// </summary>
+    private static void WriteReadingLoop(CodeText code, TypeModel type)
+    {
+        if (type.Fields.Count == 0)
+            return;
+
+        code.Line("var reader = tree.reader;");
+        using var loop = code.Open("while (reader.InObject(end))");
+        code.Line("int key = reader.ReadInt();");
+        code.Line("int next = reader.GetEndOfField(end);");
+        using (code.Open("switch (key)"))
+        {
+            foreach (FieldModel field in type.Fields)
+            {
+                code.Line($"case {Key(field)}:");
+                code.Line($"    {Place(field)} = {ReadField(field)};");
+                code.Line("    break;");
+            }
+        }
+
+        code.Line("reader.SetPosition(next);");
+    }
+
+    private static string WriteField(FieldModel field)
+    {
+        FieldKind kind = field.Kind;
+        string value = field.IsSwitch ? "value.IsMeantToBeOn" : Place(field);
+        string shape = Shape(kind);
+        return kind.Form switch
+        {
+            FieldForm.Enum when kind.Shape == FieldShape.Single =>
+                $"writer.Write{kind.Writer}Field({Key(field)}, ({kind.Reader}){value});",
+            FieldForm.Enum => $"writer.WriteEnum{shape}Field({Key(field)}, {value});",
+            // A reference to nothing leaves no trace, so that a later read keeps what the object has by then.
+            FieldForm.Reference => $"if ({value} is not null) tree.Serialize{shape}Object({Key(field)}, {value});",
+            FieldForm.ClassRecord or FieldForm.StructRecord =>
+                $"{Records(kind)}.Serialize{shape}({Key(field)}, {value}, tree, {kind.Writer});",
+            _ => $"writer.Write{kind.Writer}{shape}Field({Key(field)}, {value});",
+        };
+    }
+
+    private static string ReadField(FieldModel field)
+    {
+        FieldKind kind = field.Kind;
+        string shape = Shape(kind);
+        return kind.Form switch
+        {
+            FieldForm.Enum when kind.Shape == FieldShape.Single => $"({kind.Element})reader.Read{kind.Writer}Field()",
+            FieldForm.Enum => $"reader.ReadEnum{shape}Field<{kind.Element}>()",
+            FieldForm.Reference => $"tree.Deserialize{shape}Object<{kind.Element}>()",
+            FieldForm.ClassRecord or FieldForm.StructRecord => $"{Records(kind)}.Deserialize{shape}(tree, {kind.Reader})",
+            _ => $"reader.Read{kind.Writer}{shape}Field()",
+        };
+    }
+
+    private static string Shape(FieldKind kind) => kind.Shape == FieldShape.Single ? "" : kind.Shape.ToString();
+
+    private static string Records(FieldKind kind) =>
+        $"global::FastSerializer.{(kind.Form == FieldForm.ClassRecord ? "Class" : "Struct")}Serialization<{kind.Element}>";
+
+    private static string Place(FieldModel field)
+    {
+        if (field.IsSwitch)
+            return "value.Enabled";
+
+        return field.Accessor is { } accessor
+            ? AccessorWriter.Call(accessor, field.Name, "value")
+            : $"value.{Symbols.Identifier(field.Name)}";
+    }
+
+    private static string Key(FieldModel field) =>
+        field.Key >= 0 ? $"0x{field.Key:X8}" : $"unchecked((int)0x{field.Key:X8})";
+
+    // Through the interface, since a class may keep its hooks to itself. A value would be boxed and its hook lost.
+    private static string Hook(TypeModel type, string name) =>
+        type.Entry.Pair == PairShape.Struct ? $"value.{name}();" : $"((global::{Names.StoreHooks})value).{name}();";
+}

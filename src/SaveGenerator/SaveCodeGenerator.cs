@@ -1,0 +1,95 @@
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
+using SaveGenerator.Model;
+using SaveGenerator.Output;
+using SaveGenerator.Rules;
+
+namespace SaveGenerator;
+
+/// <summary>
+/// Writes the code that saves the game: a writer and a reader for every saved type, the tables that find types by
+/// their saved ids, and the methods that stored listeners can call by name.
+/// </summary>
+[Generator(LanguageNames.CSharp)]
+public sealed class SaveCodeGenerator : IIncrementalGenerator
+{
+    /// <summary>The step whose results are the types; tests look at what it keeps after an edit.</summary>
+    internal const string TypesStep = "SavedTypes";
+
+    public void Initialize(IncrementalGeneratorInitializationContext context)
+    {
+        IncrementalValueProvider<string> projectFolder = context.AnalyzerConfigOptionsProvider.Select(static (options, _) =>
+            options.GlobalOptions.TryGetValue("build_property.ProjectDir", out string? folder) ? folder : "");
+
+        // Null until the project knows the save code at all.
+        IncrementalValueProvider<string?> nameSpace = context.CompilationProvider.Select(static (compilation, _) =>
+            PairClasses.Exist(compilation.Assembly) ? PairClasses.NamespaceOf(compilation.Assembly) : null);
+
+        var declared = context.SyntaxProvider
+            .CreateSyntaxProvider(
+                static (node, _) => node is BaseTypeDeclarationSyntax or DelegateDeclarationSyntax,
+                static (found, stop) => Read(found, stop))
+            .Where(static found => found.Type is not null);
+
+        IncrementalValuesProvider<TypeModel> types = declared
+            .Select(static (found, _) => found.Type!)
+            .Combine(projectFolder)
+            .Select(static (pair, _) => WithModule(pair.Left, pair.Right))
+            .WithTrackingName(TypesStep);
+
+        IncrementalValuesProvider<TypeModel> layer = context.CompilationProvider.SelectMany(static (compilation, _) =>
+            LayerTypes.Of(compilation).Select(type => WithModule(type, "")));
+
+        context.RegisterSourceOutput(types.Combine(nameSpace), static (output, pair) => WriteType(output, pair.Left, pair.Right));
+        context.RegisterSourceOutput(layer.Combine(nameSpace), static (output, pair) => WriteType(output, pair.Left, pair.Right));
+
+        IncrementalValueProvider<EquatableArray<TypeEntry>> entries = Entries(types).Combine(Entries(layer))
+            .Select(static (all, _) => new EquatableArray<TypeEntry>(
+                all.Left.Concat(all.Right).OrderBy(entry => entry.FullName, StringComparer.Ordinal)));
+        context.RegisterSourceOutput(entries.Combine(nameSpace), static (output, pair) =>
+        {
+            if (pair.Right is { } space && pair.Left.Count > 0)
+                output.AddSource("GeneratedTables.g.cs", TablesWriter.Write(pair.Left, space));
+        });
+
+        // Kept apart from the code: places move with every line typed above them.
+        var places = declared.Select(static (found, _) => (found.Type!.Entry.FullName, found.Place)).Collect();
+        context.RegisterSourceOutput(entries.Combine(places), static (output, pair) =>
+        {
+            foreach (Mistake mistake in EqualTypes.Find(pair.Left, pair.Right))
+                output.ReportDiagnostic(mistake.ToDiagnostic());
+        });
+    }
+
+    private static (TypeModel? Type, Place Place) Read(GeneratorSyntaxContext found, CancellationToken stop)
+    {
+        if (found.SemanticModel.GetDeclaredSymbol(found.Node, stop) is not INamedTypeSymbol type
+            || !PairClasses.Exist(type.ContainingAssembly))
+            return default;
+
+        // A type in several parts is read once, at its first part.
+        SyntaxReference first = type.DeclaringSyntaxReferences[0];
+        bool isFirst = first.SyntaxTree == found.Node.SyntaxTree && first.Span == found.Node.Span;
+        return isFirst ? (TypeModels.Of(type), Place.Of(type)) : default;
+    }
+
+    private static TypeModel WithModule(TypeModel type, string projectFolder) => type.Entry.Module.Length > 0
+        ? type
+        : type with { Entry = type.Entry with { Module = Modules.Of(type.Entry.SourceFile, projectFolder) } };
+
+    private static IncrementalValueProvider<EquatableArray<TypeEntry>> Entries(IncrementalValuesProvider<TypeModel> types) =>
+        types.Where(static type => type.Mistakes.Count == 0)
+            .Select(static (type, _) => type.Entry)
+            .Collect()
+            .Select(static (entries, _) => new EquatableArray<TypeEntry>(entries));
+
+    private static void WriteType(SourceProductionContext output, TypeModel type, string? nameSpace)
+    {
+        foreach (Mistake mistake in type.Mistakes)
+            output.ReportDiagnostic(mistake.ToDiagnostic());
+
+        bool isEmpty = type.Entry is { Pair: PairShape.None, HasMethods: false };
+        if (nameSpace is not null && type.Mistakes.Count == 0 && !isEmpty)
+            output.AddSource(type.Entry.SafeName + ".g.cs", TypeWriter.Write(type, nameSpace));
+    }
+}
