@@ -102,6 +102,10 @@ internal sealed class TweenProperty(TweenedParts parts, Func<Component, Floats4>
         static c => Pack(((RectTransform)c).Pivot),
         static (c, v) => ((RectTransform)c).Pivot = Unpack(v));
 
+    public static readonly TweenProperty Volume = new(TweenedParts.Volume,
+        static c => new Floats4(((AudioSource)c).Volume),
+        static (c, v) => ((AudioSource)c).Volume = v.X);
+
     /// <summary>A number that only the tween's own listener knows.</summary>
     public static readonly TweenProperty Number = new(TweenedParts.None, static _ => default, static (_, _) => { });
 

@@ -111,6 +111,8 @@ public static class TweenStarts
     public static Tween TweenAlpha<T>(this T target, float to, float seconds) where T : Component, IHasColor =>
         Begin(target, Alpha, new(to), seconds);
 
+    public static Tween TweenVolume(this AudioSource target, float to, float seconds) => Begin(target, Volume, new(to), seconds);
+
     /// <summary>Calls <paramref name="change"/> with numbers on the way from one to the other, as long as the owner lives.</summary>
     public static Tween TweenNumber(this Component owner, float from, float to, float seconds, Action<float> change) =>
         Stage.Current.Tweens.StartNumber(owner, from, to, seconds, change);

@@ -45,6 +45,8 @@ public sealed partial class Stage : IDisposable
 
     public Tweens Tweens { get; } = new();
 
+    public SoundMixer Sound { get; } = new();
+
     public LoadQueue Loads { get; } = new();
 
     internal HookQueue Hooks { get; } = new();
@@ -65,6 +67,7 @@ public sealed partial class Stage : IDisposable
         Calls.Run();
         Hooks.LateFrame();
         Tweens.RunLate();
+        Sound.Run(Clock.Delta);
         draw?.Invoke();
         Routines.RunFrameEnds();
         Destructions.Run();
