@@ -84,7 +84,7 @@ public sealed class SvgDrawing : IArtwork
     public void Draw(SKCanvas canvas)
     {
         using var svg = new SKSvg();
-        if (svg.FromSvg(Sized()) is { } picture) canvas.DrawPicture(picture);
+        if (svg.FromSvg(Sized()) is { } picture) canvas.DrawPicture(picture, Box.Left, Box.Top);
     }
 
     /// <summary>One drawing unit must be one canvas unit, whatever size the document asks for.</summary>
