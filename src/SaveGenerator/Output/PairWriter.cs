@@ -7,6 +7,8 @@ namespace SaveGenerator.Output;
 internal static class PairWriter
 {
     private const string WritingTree = "global::FastSerializer.SerializationTree tree";
+    // A component may have a field of that name.
+    private const string Switch = $"((global::{Names.Behaviour})value)";
     private const string ReadingTree = "global::FastSerializer.DeserializationTree tree";
 
     public static void Write(CodeText code, TypeModel type)
@@ -83,7 +85,7 @@ internal static class PairWriter
     private static string WriteField(FieldModel field)
     {
         FieldKind kind = field.Kind;
-        string value = field.IsSwitch ? "value.IsMeantToBeOn" : Place(field);
+        string value = field.IsSwitch ? Switch + ".IsMeantToBeOn" : Place(field);
         string shape = Shape(kind);
         return kind.Form switch
         {
@@ -120,7 +122,7 @@ internal static class PairWriter
     private static string Place(FieldModel field)
     {
         if (field.IsSwitch)
-            return "value.Enabled";
+            return Switch + ".Enabled";
 
         return field.Accessor is { } accessor
             ? AccessorWriter.Call(accessor, field.Name, "value")
