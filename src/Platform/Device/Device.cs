@@ -32,6 +32,7 @@ public sealed class Device
         IsPaused = true;
         _stage.Input.CancelAll();
         Tell(HookFlags.Paused, static component => component.WhenPaused(true));
+        _stage.Storage.Preferences.Flush();
     }
 
     /// <summary>The player is back. Without a pause before it there is nothing to resume.</summary>

@@ -12,6 +12,8 @@ public sealed partial class Stage : IDisposable
     [ThreadStatic]
     private static int t_moves;
 
+    private Storage? _storage;
+
     public Stage()
     {
         if (t_current is not null) throw new InvalidOperationException("This thread already has a stage.");
@@ -38,6 +40,13 @@ public sealed partial class Stage : IDisposable
     public Device Device { get; }
 
     public Screen Screen { get; } = new();
+
+    /// <summary>Where this game keeps its files. Unless somebody says otherwise, they vanish with the stage.</summary>
+    public Storage Storage
+    {
+        get => _storage ??= Storage.Temporary();
+        set => _storage = value;
+    }
 
     public Routines Routines { get; } = new();
 
@@ -79,6 +88,7 @@ public sealed partial class Stage : IDisposable
         if (t_current != this) return;
 
         Scenes.DestroyAll();
+        _storage?.Close();
         t_current = null;
     }
 

@@ -1,0 +1,45 @@
+using System.Diagnostics;
+
+namespace Platform;
+
+/// <summary>Another game has the file and did not let go in time. The player can help: by closing that game.</summary>
+public sealed class FileHeldException(string path, Exception? inner = null)
+    : IOException($"{path} is in use by another game.", inner)
+{
+    /// <summary>Tells a file that somebody else holds from all that can go wrong otherwise.</summary>
+    internal static bool IsMeantBy(IOException error)
+    {
+        const int sharingViolation = unchecked((int)0x80070020);
+        const int lockViolation = unchecked((int)0x80070021);
+        if (OperatingSystem.IsWindows()) return error.HResult is sharingViolation or lockViolation;
+
+        // "Try again": 11 on Linux, 35 on the others.
+        return error.HResult == (OperatingSystem.IsLinux() || OperatingSystem.IsAndroid() ? 11 : 35);
+    }
+}
+
+/// <summary>Files that only one game may have open.</summary>
+public static class ExclusiveFile
+{
+    private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(50);
+
+    /// <summary>Opens or creates the file and waits a while when another game still has it.</summary>
+    /// <exception cref="FileHeldException">It did not let go in time.</exception>
+    public static FileStream Open(string path, TimeSpan patience)
+    {
+        var start = Stopwatch.GetTimestamp();
+        while (true)
+        {
+            try
+            {
+                return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException error) when (FileHeldException.IsMeantBy(error))
+            {
+                if (Stopwatch.GetElapsedTime(start) >= patience) throw new FileHeldException(path, error);
+
+                Thread.Sleep(s_pause);
+            }
+        }
+    }
+}

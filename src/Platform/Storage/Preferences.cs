@@ -1,0 +1,76 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Platform;
+
+/// <summary>Small things to remember from start to start. They reach the disk on a pause, at the end, or on request.</summary>
+public sealed class Preferences
+{
+    private readonly string _path;
+    private JsonObject _values;
+    private bool _isChanged;
+
+    internal Preferences(string path)
+    {
+        _path = path;
+        _values = Read(path);
+    }
+
+    public bool Has(string key) => _values.ContainsKey(key);
+
+    public int GetInt(string key, int fallback = 0) => Get(key, fallback);
+
+    public string GetString(string key, string fallback = "") => Get(key, fallback);
+
+    public void Set(string key, int value) => Change(key, value);
+
+    public void Set(string key, string value) => Change(key, value);
+
+    public void Delete(string key) => _isChanged |= _values.Remove(key);
+
+    public void DeleteAll()
+    {
+        _values = [];
+        _isChanged = true;
+    }
+
+    /// <summary>Writes what has changed. A failure is logged, and the next call tries again.</summary>
+    public void Flush()
+    {
+        if (!_isChanged) return;
+
+        try
+        {
+            SafeFile.Write(_path, _values.ToJsonString(Json.Indented));
+            _isChanged = false;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The preferences could not be written. {error.Message}");
+        }
+    }
+
+    private static JsonObject Read(string path)
+    {
+        if (!File.Exists(path)) return [];
+
+        try
+        {
+            if (JsonNode.Parse(File.ReadAllText(path)) is JsonObject values) return values;
+        }
+        catch (JsonException)
+        {
+        }
+
+        SafeFile.SetAside(path);
+        return [];
+    }
+
+    private T Get<T>(string key, T fallback) => _values[key] is JsonValue value && value.TryGetValue(out T? found) ? found : fallback;
+
+    private void Change<T>(string key, T value)
+    {
+        _values[key] = JsonValue.Create(value);
+        _isChanged = true;
+    }
+}

@@ -1,0 +1,68 @@
+namespace Platform;
+
+/// <summary>The folders of one game and what it keeps in them. Sister games share the folder above theirs.</summary>
+/// <remarks>
+/// <c>root/data/game/files</c> belongs to one game, <c>root/data/group/version</c> to a family, and <c>root/cache/game</c>
+/// may be emptied at any time.
+/// </remarks>
+public sealed class Storage
+{
+    private readonly string _root;
+    private bool _isTemporary;
+
+    /// <param name="root">Holds the folders of all games.</param>
+    /// <param name="game">The game's name, which becomes a folder's.</param>
+    public Storage(string root, string game)
+    {
+        _root = Path.GetFullPath(root);
+        FamilyFolder = Path.Combine(_root, "data");
+        PersistentFolder = Path.Combine(PathIn(FamilyFolder, game), "files");
+        CacheFolder = PathIn(Path.Combine(_root, "cache"), game);
+        Directory.CreateDirectory(PersistentFolder);
+        Directory.CreateDirectory(CacheFolder);
+        Preferences = new Preferences(Path.Combine(PersistentFolder, "preferences.json"));
+    }
+
+    /// <summary>The usual root: a folder of the player's account.</summary>
+    public static string UserRoot => Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "roomfolk");
+
+    /// <summary>Holds a folder for each game and each family of games.</summary>
+    public string FamilyFolder { get; }
+
+    public string PersistentFolder { get; }
+
+    /// <summary>Possibly on another volume than the rest: <see cref="SafeFile.Replace"/> minds that.</summary>
+    public string CacheFolder { get; }
+
+    public Preferences Preferences { get; }
+
+    /// <summary>The folder that the games of a family share. It need not exist yet.</summary>
+    /// <exception cref="ArgumentException">The name is empty or cannot be a folder's.</exception>
+    public string GroupFolder(string group) => PathIn(FamilyFolder, group);
+
+    /// <summary>
+    /// The path of a file whose name came from outside, such as a server. It always lies directly in the folder.
+    /// </summary>
+    /// <exception cref="ArgumentException">The name could lead elsewhere, or some system would not take it.</exception>
+    public static string CachePath(string folder, string name) => PathIn(folder, name);
+
+    /// <summary>For tests and for tools: a place of its own that is gone afterwards.</summary>
+    internal static Storage Temporary() =>
+        new(Path.Combine(Path.GetTempPath(), $"roomfolk-{Guid.NewGuid():N}"), "game") { _isTemporary = true };
+
+    internal void Close()
+    {
+        if (_isTemporary) Directory.Delete(_root, recursive: true);
+        else Preferences.Flush();
+    }
+
+    private static string PathIn(string folder, string name)
+    {
+        if (FileName.WhyRefused(name) is { } reason) throw new ArgumentException($"\"{name}\" cannot name a file: {reason}.", nameof(name));
+
+        var path = Path.GetFullPath(Path.Combine(folder, name));
+        var parent = Path.TrimEndingDirectorySeparator(Path.GetFullPath(folder));
+        return Path.GetDirectoryName(path) == parent ? path : throw new ArgumentException($"\"{name}\" leads out of its folder.", nameof(name));
+    }
+}
