@@ -1,0 +1,88 @@
+namespace Platform.Tests.Storage;
+
+public sealed class StorageTests : IDisposable
+{
+    private readonly TemporaryFolder _folder = new();
+
+    public void Dispose() => _folder.Dispose();
+
+    [Theory]
+    [InlineData("7_icon.png", true)]
+    [InlineData("Küche 2.png", true)]
+    [InlineData("console", true)]
+    [InlineData("", false)]
+    [InlineData(".", false)]
+    [InlineData("..", false)]
+    [InlineData("../../etc/passwd", false)]
+    [InlineData("a/b", false)]
+    [InlineData("a\\b", false)]
+    [InlineData("C:a", false)]
+    [InlineData("a\0b", false)]
+    [InlineData("a\nb", false)]
+    [InlineData("a.", false)]
+    [InlineData("a ", false)]
+    [InlineData("NUL", false)]
+    [InlineData("com1.png", false)]
+    public void Names_from_outside_stay_in_their_folder(string name, bool isGood)
+    {
+        var folder = _folder["cache" + Path.DirectorySeparatorChar];
+        if (isGood) Assert.Equal(_folder["cache"], Path.GetDirectoryName(Platform.Storage.CachePath(folder, name)));
+        else Assert.Throws<ArgumentException>(() => Platform.Storage.CachePath(folder, name));
+    }
+
+    [Fact]
+    public void A_long_name_is_refused_before_a_disk_does()
+    {
+        Platform.Storage.CachePath(_folder.Path, new string('a', 120));
+        Assert.Throws<ArgumentException>(() => Platform.Storage.CachePath(_folder.Path, new string('a', 121)));
+    }
+
+    [Fact]
+    public void Sister_games_meet_in_the_folder_of_their_group()
+    {
+        var one = new Platform.Storage(_folder.Path, "zorvi1");
+        var two = new Platform.Storage(_folder.Path, "zorvi2");
+
+        Assert.NotEqual(one.PersistentFolder, two.PersistentFolder);
+        Assert.Equal(one.GroupFolder("family"), two.GroupFolder("family"));
+        Assert.Equal(_folder[Path.Combine("data", "family")], one.GroupFolder("family"));
+        Assert.Throws<ArgumentException>(() => one.GroupFolder(""));
+    }
+
+    [Fact]
+    public void Preferences_come_back_and_a_broken_file_is_kept_aside()
+    {
+        var preferences = new Platform.Storage(_folder.Path, "game").Preferences;
+        preferences.Set("coins", 3);
+        preferences.Set("name", "Mia \"Ä\"");
+        preferences.Set("gone", 1);
+        preferences.Delete("gone");
+        preferences.Flush();
+
+        var storage = new Platform.Storage(_folder.Path, "game");
+        preferences = storage.Preferences;
+        Assert.Equal((3, "Mia \"Ä\"", false), (preferences.GetInt("coins"), preferences.GetString("name"), preferences.Has("gone")));
+        Assert.Equal(("-", 7), (preferences.GetString("coins", "-"), preferences.GetInt("gone", 7)));
+
+        File.WriteAllText(Path.Combine(storage.PersistentFolder, "preferences.json"), "{\"coins\": 3,");
+        Assert.False(new Platform.Storage(_folder.Path, "game").Preferences.Has("coins"));
+        Assert.Single(Directory.GetFiles(storage.PersistentFolder, "*.unreadable-1"));
+    }
+
+    [Fact]
+    public void A_replacement_is_whole_or_does_not_happen()
+    {
+        File.WriteAllText(_folder["new"], "new");
+        File.WriteAllText(_folder["room"], "old");
+
+        SafeFile.Replace(_folder["new"], _folder["room"]);
+        Assert.Equal("new", File.ReadAllText(_folder["room"]));
+
+        // A folder in the way cannot be replaced: both stay, and nothing is left over.
+        File.WriteAllText(_folder["newer"], "newer");
+        Directory.CreateDirectory(_folder["folder/inside"]);
+        Assert.ThrowsAny<Exception>(() => SafeFile.Replace(_folder["newer"], _folder["folder"]));
+        Assert.ThrowsAny<Exception>(() => SafeFile.Write(_folder["folder"], "text"));
+        Assert.Equal(["newer", "room"], _folder.Names);
+    }
+}
