@@ -1,0 +1,271 @@
+using System.Runtime.CompilerServices;
+using SkiaSharp;
+using Matrix4x4 = System.Numerics.Matrix4x4;
+
+namespace Platform;
+
+/// <summary>
+/// Takes everything that a camera will show, in the order of drawing. Renderers say which picture they use and then add
+/// any number of surfaces; the buffers stay from frame to frame, so nothing is allocated once they are large enough.
+/// </summary>
+public sealed class DrawBuffer
+{
+    private readonly PicturePages _pages;
+    private CameraView _view;
+    private Renderer? _renderer;
+    private Color _tint;
+    private SKPaint _paint = null!;
+    private Vector2 _corner;
+    private Vector2 _pictureSize;
+    private int _mask;
+    private bool _startsItem;
+
+    internal DrawBuffer(PicturePages pages) => _pages = pages;
+
+    internal VertexList Vertices { get; } = new();
+
+    internal GrowingList<DrawItem> Items { get; } = new();
+
+    internal GrowingList<DrawnText> Texts { get; } = new();
+
+    /// <summary>What is added next shows this texture; without one, the material's picture, or plain white.</summary>
+    public void Use(Texture? texture, Material? material = null)
+    {
+        texture = texture.OrNull() ?? _renderer?.PictureOf(material);
+        var place = texture?.Place ?? new PagePlace(PicturePage.White, 0, 0);
+        if (place.Page is null)
+        {
+            // The frame is put together again once the picture has been unpacked.
+            if (texture is Texture2D picture) _pages.Request(picture);
+            place = new PagePlace(PicturePage.White, 0, 0);
+        }
+
+        _pictureSize = texture is null ? Vector2.One : new Vector2(texture.Width, texture.Height);
+        _corner = new Vector2(place.X, place.Y + _pictureSize.y);
+        _paint = place.Page!.Paint(material?.Shader.Blending ?? Blending.Normal);
+        _tint = _renderer?.TintOf(material) ?? Color.White;
+        _startsItem = true;
+    }
+
+    /// <summary>Adds a surface with four corners that shows the whole picture.</summary>
+    public void AddQuad(Vector3 lowerLeft, Vector3 upperLeft, Vector3 upperRight, Vector3 lowerRight, Color color) =>
+        AddQuad(lowerLeft, upperLeft, upperRight, lowerRight, new Rect(0, 0, _pictureSize.x, _pictureSize.y), color);
+
+    /// <summary>Adds a surface with four corners, in world points, that shows a part of the picture.</summary>
+    public void AddQuad(Vector3 lowerLeft, Vector3 upperLeft, Vector3 upperRight, Vector3 lowerRight, Rect pixels, Color color)
+    {
+        var left = _corner.x + pixels.x;
+        var right = left + pixels.width;
+        var bottom = _corner.y - pixels.y;
+        var top = bottom - pixels.height;
+        uint argb = ToArgb(color * _tint);
+
+        if (IsCut(lowerLeft) || IsCut(upperLeft) || IsCut(upperRight) || IsCut(lowerRight))
+        {
+            ReadOnlySpan<CutVertex> corners =
+            [
+                new(lowerLeft, new Vector2(left, bottom), argb), new(upperLeft, new Vector2(left, top), argb),
+                new(upperRight, new Vector2(right, top), argb), new(lowerRight, new Vector2(right, bottom), argb),
+            ];
+            AddCut(corners);
+            return;
+        }
+
+        var first = Reserve(4, 6);
+        Vertices.Set(first, lowerLeft, left, bottom, argb);
+        Vertices.Set(first + 1, upperLeft, left, top, argb);
+        Vertices.Set(first + 2, upperRight, right, top, argb);
+        Vertices.Set(first + 3, lowerRight, right, bottom, argb);
+        ref var item = ref Items.Last;
+        var offset = (ushort)(first - item.FirstVertex);
+        Vertices.AddTriangle(offset, (ushort)(offset + 1), (ushort)(offset + 2));
+        Vertices.AddTriangle(offset, (ushort)(offset + 2), (ushort)(offset + 3));
+        item.Grow(lowerLeft, upperLeft, upperRight, lowerRight);
+    }
+
+    /// <summary>Adds a surface of any shape.</summary>
+    /// <param name="points">In the world.</param>
+    /// <param name="pixels">For each point its place on the picture, in pixels from the lower left.</param>
+    /// <param name="colors">For each point.</param>
+    /// <param name="triangles">Three numbers of points each.</param>
+    public void AddMesh(ReadOnlySpan<Vector3> points, ReadOnlySpan<Vector2> pixels, ReadOnlySpan<Color> colors, ReadOnlySpan<int> triangles)
+    {
+        for (var i = 0; i + 2 < triangles.Length; i += 3)
+        {
+            ReadOnlySpan<CutVertex> corners =
+            [
+                Corner(triangles[i], points, pixels, colors),
+                Corner(triangles[i + 1], points, pixels, colors),
+                Corner(triangles[i + 2], points, pixels, colors),
+            ];
+            if (IsCut(corners[0].Point) || IsCut(corners[1].Point) || IsCut(corners[2].Point)) AddCut(corners);
+            else AddFan(corners);
+        }
+    }
+
+    /// <summary>Adds text that has been laid out.</summary>
+    /// <param name="text">Its own space has the origin at its upper left corner and y up.</param>
+    /// <param name="place">From that space to the world.</param>
+    /// <param name="color">Where the text itself does not say otherwise.</param>
+    public void AddText(TextLayout text, in Matrix4x4 place, Color color)
+    {
+        if (text.Size == Vector2.Zero || place.M43 < _view.Near || place.M43 > _view.Far) return;
+
+        Texts.Add() = new DrawnText(text, place, ToArgb(color * _tint));
+        ref var item = ref Items.Add();
+        item = new DrawItem { Text = Texts.Count, Mask = _mask };
+        item.Start();
+        item.Grow(
+            System.Numerics.Vector3.Transform(default, place),
+            System.Numerics.Vector3.Transform(new(text.Size.x, 0, 0), place),
+            System.Numerics.Vector3.Transform(new(text.Size.x, -text.Size.y, 0), place),
+            System.Numerics.Vector3.Transform(new(0, -text.Size.y, 0), place));
+        _startsItem = true;
+    }
+
+    internal void Begin(in CameraView view)
+    {
+        _view = view;
+        Vertices.Clear();
+        Items.Clear();
+        Texts.Clear();
+    }
+
+    /// <summary>What follows belongs to this renderer.</summary>
+    /// <param name="renderer">Its overrides count.</param>
+    /// <param name="mask">What it is cut by; 0 for nothing.</param>
+    internal void BeginRenderer(Renderer renderer, int mask)
+    {
+        _renderer = renderer;
+        _mask = mask;
+        _tint = Color.White;
+    }
+
+    /// <summary>Colours may hold anything; here, where they are shown, they come into their bounds.</summary>
+    private static uint ToArgb(Color color)
+    {
+        var scaled = System.Runtime.Intrinsics.Vector128.Create(color.b, color.g, color.r, color.a) * 255f;
+        var clamped = System.Runtime.Intrinsics.Vector128.Min(System.Runtime.Intrinsics.Vector128.Max(scaled, System.Runtime.Intrinsics.Vector128<float>.Zero), System.Runtime.Intrinsics.Vector128.Create(255f));
+        var bytes = System.Runtime.Intrinsics.Vector128.ConvertToInt32(clamped + System.Runtime.Intrinsics.Vector128.Create(0.5f));
+        return (uint)(bytes[0] | bytes[1] << 8 | bytes[2] << 16 | bytes[3] << 24);
+    }
+
+    private bool IsCut(Vector3 point) => point.z < _view.Near || point.z > _view.Far;
+
+    private CutVertex Corner(int index, ReadOnlySpan<Vector3> points, ReadOnlySpan<Vector2> pixels, ReadOnlySpan<Color> colors) =>
+        new(points[index], new Vector2(_corner.x + pixels[index].x, _corner.y - pixels[index].y), ToArgb(colors[index] * _tint));
+
+    /// <summary>Adds what lies between the planes of the camera.</summary>
+    private void AddCut(ReadOnlySpan<CutVertex> corners)
+    {
+        Span<CutVertex> once = stackalloc CutVertex[8];
+        Span<CutVertex> twice = stackalloc CutVertex[8];
+        once = once[..CutVertex.Cut(corners, once, _view.Near, keepsAbove: true)];
+        AddFan(twice[..CutVertex.Cut(once, twice, _view.Far, keepsAbove: false)]);
+    }
+
+    private void AddFan(ReadOnlySpan<CutVertex> corners)
+    {
+        if (corners.Length < 3) return;
+
+        var first = Reserve(corners.Length, (corners.Length - 2) * 3);
+        ref var item = ref Items.Last;
+        var offset = first - item.FirstVertex;
+        for (var i = 0; i < corners.Length; i++)
+        {
+            ref readonly var corner = ref corners[i];
+            Vertices.Set(first + i, corner.Point, corner.Pixel.x, corner.Pixel.y, corner.Argb);
+            item.Grow(corner.Point);
+            if (i >= 2) Vertices.AddTriangle((ushort)offset, (ushort)(offset + i - 1), (ushort)(offset + i));
+        }
+    }
+
+    /// <summary>Makes room in the present item, or in a new one, and returns the number of the first vertex.</summary>
+    private int Reserve(int vertices, int indices)
+    {
+        if (_startsItem || Items.Last.VertexCount + vertices > ushort.MaxValue)
+        {
+            ref var fresh = ref Items.Add();
+            fresh = new DrawItem { Paint = _paint, Mask = _mask, FirstVertex = Vertices.Count, FirstIndex = Vertices.IndexCount };
+            fresh.Start();
+            _startsItem = false;
+        }
+
+        ref var item = ref Items.Last;
+        item.VertexCount += vertices;
+        item.IndexCount += indices;
+        return Vertices.Reserve(vertices, indices);
+    }
+}
+
+/// <summary>A run of surfaces that one renderer draws from one page, or one piece of text.</summary>
+internal struct DrawItem
+{
+    /// <summary>Null for text.</summary>
+    public SKPaint? Paint;
+
+    /// <summary>One above its place in the list of texts; 0 for surfaces.</summary>
+    public int Text;
+    public int Mask;
+    public int FirstVertex;
+    public int VertexCount;
+    public int FirstIndex;
+    public int IndexCount;
+    public float Left;
+    public float Right;
+    public float Bottom;
+    public float Top;
+
+    public void Start()
+    {
+        Left = Bottom = float.MaxValue;
+        Right = Top = float.MinValue;
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public void Grow(Vector3 point)
+    {
+        Left = MathF.Min(Left, point.x);
+        Right = MathF.Max(Right, point.x);
+        Bottom = MathF.Min(Bottom, point.y);
+        Top = MathF.Max(Top, point.y);
+    }
+
+    public void Grow(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
+    {
+        Grow(a);
+        Grow(b);
+        Grow(c);
+        Grow(d);
+    }
+}
+
+internal readonly record struct DrawnText(TextLayout Layout, Matrix4x4 Place, uint Argb);
+
+/// <summary>A corner of a surface that may be cut by a plane of the camera.</summary>
+internal readonly record struct CutVertex(Vector3 Point, Vector2 Pixel, uint Argb)
+{
+    /// <summary>Keeps the part of a convex shape on one side of a plane across z; returns the number of corners.</summary>
+    public static int Cut(ReadOnlySpan<CutVertex> corners, Span<CutVertex> kept, float z, bool keepsAbove)
+    {
+        var count = 0;
+        for (var i = 0; i < corners.Length; i++)
+        {
+            ref readonly var from = ref corners[i];
+            ref readonly var to = ref corners[(i + 1) % corners.Length];
+            var fromIn = from.Point.z >= z == keepsAbove || from.Point.z == z;
+            var toIn = to.Point.z >= z == keepsAbove || to.Point.z == z;
+            if (fromIn) kept[count++] = from;
+            if (fromIn == toIn) continue;
+
+            // A surface has one colour nearly always; along a cut the nearer corner's will do.
+            var t = (z - from.Point.z) / (to.Point.z - from.Point.z);
+            kept[count++] = new CutVertex(
+                from.Point + (to.Point - from.Point) * t,
+                from.Pixel + (to.Pixel - from.Pixel) * t,
+                t < 0.5f ? from.Argb : to.Argb);
+        }
+
+        return count;
+    }
+}

@@ -1,0 +1,132 @@
+using System.Runtime.CompilerServices;
+
+namespace Platform;
+
+/// <summary>
+/// Finds everything that shows in the scenes and settles what is drawn over what. Each sorting group is sorted on its
+/// own and stands among its neighbours as one thing.
+/// </summary>
+internal sealed class DrawOrder
+{
+    private readonly GrowingList<Entry> _entries = new();
+    private readonly GrowingList<SortKey> _keys = new();
+    private readonly GrowingList<int> _groupStarts = new();
+    private readonly MaskStack _masks = new();
+
+    public MaskStack Masks => _masks;
+
+    public void Collect(SceneList scenes)
+    {
+        _entries.Clear();
+        _keys.Clear();
+        _groupStarts.Clear();
+        _groupStarts.Add() = 0;
+        foreach (var scene in scenes.All)
+        {
+            foreach (var root in scene.RootList) Visit(root, group: 0);
+        }
+
+        _keys.Items.Sort();
+        for (var i = _keys.Count - 1; i >= 0; i--) _groupStarts[_keys[i].Group] = i;
+    }
+
+    /// <summary>Lets all renderers that the view sees hand over their surfaces, hindmost first.</summary>
+    public void Draw(DrawBuffer buffer, in CameraView view)
+    {
+        _masks.Clear();
+        if (_keys.Count > 0) DrawGroup(0, buffer, view);
+    }
+
+    private void Visit(Transform at, int group)
+    {
+        var thing = at.OwnerOrNull!;
+        if (!thing.IsActiveInHierarchy) return;
+
+        var parts = thing.Components;
+        if (parts.Count > 1) group = Add(parts, at, group);
+        foreach (var child in at.ChildList) Visit(child, group);
+    }
+
+    private int Add(IReadOnlyList<Component> parts, Transform at, int group)
+    {
+        for (var i = 1; i < parts.Count; i++)
+        {
+            if (parts[i] is not SortingGroup { Enabled: true } own) continue;
+
+            Add(null, _groupStarts.Count, own.SortingLayer, own.SortingOrder, at.Position.z, group);
+            group = _groupStarts.Count;
+            _groupStarts.Add() = -1;
+            break;
+        }
+
+        for (var i = 1; i < parts.Count; i++)
+        {
+            if (parts[i] is Renderer { Enabled: true } renderer) Add(renderer, 0, renderer.SortingLayer, renderer.SortingOrder, at.Position.z, group);
+        }
+
+        return group;
+    }
+
+    private void Add(Renderer? renderer, int ownGroup, int layer, int order, float z, int group)
+    {
+        _keys.Add() = new SortKey(group, layer, order, z, _entries.Count);
+        _entries.Add() = new Entry(renderer, ownGroup);
+    }
+
+    private void DrawGroup(int group, DrawBuffer buffer, in CameraView view)
+    {
+        var start = _groupStarts[group];
+        if (start < 0) return;
+
+        var outerMasks = _masks.Reaching;
+        var ownMasks = 0UL;
+        for (var i = start; i < _keys.Count && _keys[i].Group == group; i++)
+        {
+            if (_entries[_keys[i].Entry].Renderer is SpriteMask mask && view.Sees(mask.WorldBounds)) ownMasks |= _masks.Add(mask, buffer);
+        }
+
+        for (var i = start; i < _keys.Count && _keys[i].Group == group; i++)
+        {
+            ref readonly var key = ref _keys[i];
+            ref readonly var entry = ref _entries[key.Entry];
+            _masks.Reach(outerMasks, ownMasks, key.Layer, key.Order);
+            if (entry.Renderer is not { } renderer)
+            {
+                DrawGroup(entry.Group, buffer, view);
+            }
+            else if (view.Sees(renderer.WorldBounds) && _masks.CutFor(renderer.MaskInteraction) is >= 0 and var cut)
+            {
+                buffer.BeginRenderer(renderer, cut);
+                renderer.Draw(buffer);
+            }
+        }
+    }
+
+    private readonly record struct Entry(Renderer? Renderer, int Group);
+}
+
+/// <summary>Sorts by group, layer, order, distance and at last by the place in the tree, so that no two are equal.</summary>
+internal readonly struct SortKey(int group, int layer, int order, float z, int entry) : IComparable<SortKey>
+{
+    private readonly ulong _high = (ulong)group << 40 | (ulong)(byte)Math.Clamp(layer, 0, 255) << 32 | ToSortable(order);
+    private readonly ulong _low = (ulong)ToSortable(0f - z) << 32 | (uint)entry;
+
+    public int Group => (int)(_high >> 40);
+
+    public int Layer => (byte)(_high >> 32);
+
+    public int Order => (int)((uint)_high ^ 0x80000000);
+
+    public int Entry => (int)(uint)_low;
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public int CompareTo(SortKey other) => _high != other._high ? _high.CompareTo(other._high) : _low.CompareTo(other._low);
+
+    private static uint ToSortable(int value) => (uint)value ^ 0x80000000;
+
+    private static uint ToSortable(float value)
+    {
+        var bits = BitConverter.SingleToInt32Bits(value);
+        return (uint)(bits < 0 ? ~bits : bits | int.MinValue);
+    }
+}

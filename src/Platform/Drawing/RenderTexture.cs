@@ -1,0 +1,127 @@
+using SkiaSharp;
+using System.Runtime.InteropServices;
+
+namespace Platform;
+
+/// <summary>
+/// A picture that cameras and code draw into while the game runs. Whoever makes one disposes of it; its content goes
+/// when the graphics card does.
+/// </summary>
+public sealed class RenderTexture : Texture, IDisposable
+{
+    private SKSurface? _surface;
+    private GRContext? _card;
+    private PicturePage? _page;
+
+    /// <param name="width">In pixels.</param>
+    /// <param name="height">In pixels.</param>
+    /// <param name="depthBits">Stored only: what is drawn last is in front.</param>
+    public RenderTexture(int width, int height, int depthBits = 0)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegativeOrZero(width);
+        ArgumentOutOfRangeException.ThrowIfNegativeOrZero(height);
+        Width = width;
+        Height = height;
+        DepthBits = depthBits;
+    }
+
+    public override int Width { get; }
+
+    public override int Height { get; }
+
+    public int DepthBits { get; }
+
+    internal SKCanvas Canvas
+    {
+        get
+        {
+            ThrowIfDestroyed();
+            if (_surface is not null && ReferenceEquals(_card, StageRenderer.GraphicsCard)) return _surface.Canvas;
+
+            Release();
+            _card = StageRenderer.GraphicsCard;
+            var info = new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+            _surface = (_card is null ? null : SKSurface.Create(_card, budgeted: true, info)) ?? SKSurface.Create(info);
+            _surface.Canvas.Clear(SKColors.Transparent);
+            return _surface.Canvas;
+        }
+    }
+
+    internal override PagePlace Place
+    {
+        get
+        {
+            _ = Canvas;
+            _page ??= new PicturePage(_surface!.Snapshot(), WrapU, WrapV, mipmaps: false);
+            return new PagePlace(_page, 0, 0);
+        }
+    }
+
+    public void Clear(Color color)
+    {
+        Canvas.Clear(StageDrawing.ToSkia(color));
+        NoticeChange();
+    }
+
+    /// <summary>Draws another texture over the whole of this one.</summary>
+    public void Draw(Texture texture)
+    {
+        using var painting = StartPainting();
+        painting.Use(texture);
+        painting.AddQuad(Vector2.Zero, Vector2.Up, Vector2.One, Vector2.Right, Color.White);
+    }
+
+    /// <summary>Begins drawing by hand; what is added shows when the result is disposed.</summary>
+    /// <param name="material">Its first pass draws; null draws plainly.</param>
+    public Painting StartPainting(Material? material = null) => new(this, material);
+
+    /// <summary>The present content as a picture that can be read and written.</summary>
+    public Texture2D ToTexture(bool mipmaps = false)
+    {
+        var texture = new Texture2D(Width, Height, mipmaps) { Name = Name };
+        CopyTo(texture, 0, 0);
+        texture.Apply();
+        return texture;
+    }
+
+    /// <summary>Copies the whole content to a place on a picture, from the lower left; it shows after <see cref="Texture2D.Apply()"/>.</summary>
+    public void CopyTo(Texture2D texture, int x, int y)
+    {
+        _ = Canvas;
+        var info = new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        using var bitmap = new SKBitmap(info);
+        _surface!.ReadPixels(info, bitmap.GetPixels(), info.RowBytes, 0, 0);
+
+        var from = MemoryMarshal.Cast<byte, Color32>(bitmap.GetPixelSpan());
+        var columns = Math.Min(Width, texture.Width - x);
+        var rows = Math.Min(Height, texture.Height - y);
+        for (var row = 0; row < rows; row++)
+        {
+            from.Slice((Height - 1 - row) * Width, columns).CopyTo(texture.Pixels[((y + row) * texture.Width + x)..]);
+        }
+    }
+
+    public void Dispose() => DestroyNow(this);
+
+    /// <summary>The content is not what it was when it was last shown.</summary>
+    internal void NoticeChange()
+    {
+        _page?.Dispose();
+        _page = null;
+    }
+
+    private protected override void WhenWrapChanged() => NoticeChange();
+
+    private protected override void Dismantle()
+    {
+        Release();
+        base.Dismantle();
+    }
+
+    private void Release()
+    {
+        NoticeChange();
+        _surface?.Dispose();
+        _surface = null;
+    }
+}

@@ -1,0 +1,19 @@
+namespace Platform;
+
+/// <summary>
+/// Makes everything on and below its object one thing in the order of drawing: nothing from outside gets in between.
+/// Groups nest.
+/// </summary>
+public sealed class SortingGroup : Behaviour
+{
+    public int SortingLayer { get; set; }
+
+    public string SortingLayerName
+    {
+        get => Platform.SortingLayer.NameOf(SortingLayer);
+        set => SortingLayer = Platform.SortingLayer.Find(value);
+    }
+
+    /// <summary>Higher is further in front, within the layer; any whole number.</summary>
+    public int SortingOrder { get; set; }
+}

@@ -1,0 +1,25 @@
+using SkiaSharp;
+
+namespace Platform;
+
+/// <summary>The door for whoever owns a window or a picture in memory: puts the present stage onto a canvas.</summary>
+public static class StageRenderer
+{
+    private static GRContext? s_card;
+
+    /// <summary>
+    /// The graphics card behind the window's canvas, so that textures that cameras draw into live there too. Null draws
+    /// everything in memory. Set it back to null before the card goes.
+    /// </summary>
+    public static GRContext? GraphicsCard
+    {
+        get => s_card is { IsAbandoned: false } ? s_card : null;
+        set => s_card = value;
+    }
+
+    /// <summary>Lets all switched-on cameras draw, those with textures first. A canvas of no size is left alone.</summary>
+    public static void Draw(SKCanvas canvas, int width, int height)
+    {
+        if (width > 0 && height > 0) Stage.Current.Drawing.DrawAll(canvas, width, height);
+    }
+}

@@ -1,0 +1,86 @@
+using SkiaSharp;
+using SkiaSharp.HarfBuzz;
+
+namespace Platform;
+
+/// <summary>
+/// A set of letters. Characters it lacks are taken from the fonts that stand in for it, in their order: that is how one
+/// style covers many scripts.
+/// </summary>
+public sealed class Font : Object
+{
+    private static Font? s_default;
+    private readonly SKFont? _letters;
+    private SKShaper? _shaper;
+
+    private Font(SKTypeface? typeface)
+    {
+        Typeface = typeface;
+        if (typeface is not null) _letters = new SKFont(typeface);
+    }
+
+    /// <summary>What text without a font of its own is written in. The game names it once, at its start.</summary>
+    public static Font Default
+    {
+        get => s_default ??= new Font(null) { Name = "Stand-in" };
+        set => s_default = value;
+    }
+
+    /// <summary>Fonts to ask for characters that this one lacks.</summary>
+    public Font[] Fallbacks { get; set; } = [];
+
+    /// <summary>Its bold letters; without them the plain ones are drawn thicker.</summary>
+    public Font? Bold { get; set; }
+
+    /// <summary>Null when the file was broken: each word then shows as a bar.</summary>
+    internal SKTypeface? Typeface { get; }
+
+    internal SKShaper Shaper => _shaper ??= new SKShaper(Typeface!);
+
+    /// <summary>A font from the bytes of a TTF or OTF file. Broken bytes give a plain stand-in.</summary>
+    public static Font FromFile(string name, byte[] bytes)
+    {
+        using var data = SKData.CreateCopy(bytes);
+        var typeface = SKTypeface.FromData(data);
+        if (typeface is null || typeface.GlyphCount == 0)
+        {
+            Log.Warning($"The font {name} is broken.");
+            typeface = null;
+        }
+
+        return new Font(typeface) { Name = name };
+    }
+
+    /// <summary>The first among this font, its stand-ins and the default one that can write the character.</summary>
+    internal Font For(int character)
+    {
+        if (Has(character)) return this;
+
+        foreach (var fallback in Fallbacks)
+        {
+            if (fallback.Has(character)) return fallback;
+        }
+
+        if (!ReferenceEquals(this, Default) && Default.For(character) is var standard && standard.Has(character)) return standard;
+        return Typeface is null && Default.Typeface is not null ? Default : this;
+    }
+
+    private protected override void Dismantle()
+    {
+        _shaper?.Dispose();
+        _letters?.Dispose();
+        Typeface?.Dispose();
+        base.Dismantle();
+    }
+
+    private bool Has(int character) => _letters?.ContainsGlyph(character) == true;
+}
+
+[Flags]
+public enum FontStyle
+{
+    Normal = 0,
+    Bold = 1,
+    Italic = 2,
+    BoldAndItalic = 3,
+}
