@@ -107,6 +107,29 @@ public abstract partial class Component : Object
     {
     }
 
+    /// <summary>
+    /// A solid collider of this object, or of a body on it, has come to touch another one. Disabled components hear of
+    /// it too.
+    /// </summary>
+    protected internal virtual void WhenContactBegan(Contact contact)
+    {
+    }
+
+    /// <summary>The two have really moved apart, or one of them is gone; being held or ignored ends no contact.</summary>
+    protected internal virtual void WhenContactEnded(Contact contact)
+    {
+    }
+
+    /// <summary>A collider and a trigger have begun to overlap, and one of the two belongs to this object.</summary>
+    protected internal virtual void WhenTriggerEntered(Collider2D other)
+    {
+    }
+
+    /// <summary>The other collider may be destroyed by now.</summary>
+    protected internal virtual void WhenTriggerLeft(Collider2D other)
+    {
+    }
+
     internal void AttachTo(GameObject owner)
     {
         _gameObject = owner;

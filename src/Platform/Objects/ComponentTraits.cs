@@ -18,6 +18,10 @@ internal enum HookFlags : ushort
     ChildrenChanged = 256,
     Paused = 512,
     Focused = 1024,
+    ContactBegan = 2048,
+    ContactEnded = 4096,
+    TriggerEntered = 8192,
+    TriggerLeft = 16384,
 }
 
 /// <summary>What the layer needs to know of a component's class; found out once per class.</summary>
@@ -38,6 +42,10 @@ internal sealed record ComponentTraits(HookFlags Hooks, int RunOrder, Type[] Com
         (HookFlags.ChildrenChanged, nameof(Component.WhenChildrenChanged)),
         (HookFlags.Paused, nameof(Component.WhenPaused)),
         (HookFlags.Focused, nameof(Component.WhenFocused)),
+        (HookFlags.ContactBegan, nameof(Component.WhenContactBegan)),
+        (HookFlags.ContactEnded, nameof(Component.WhenContactEnded)),
+        (HookFlags.TriggerEntered, nameof(Component.WhenTriggerEntered)),
+        (HookFlags.TriggerLeft, nameof(Component.WhenTriggerLeft)),
     ];
 
     public static ComponentTraits Of(Type type) => s_known.GetOrAdd(type, Read);

@@ -58,6 +58,8 @@ public sealed partial class Stage : IDisposable
 
     public LoadQueue Loads { get; } = new();
 
+    public PhysicsWorld Physics { get; } = new();
+
     internal HookQueue Hooks { get; } = new();
 
     internal DestructionQueue Destructions { get; } = new();
@@ -69,6 +71,7 @@ public sealed partial class Stage : IDisposable
     {
         Input.Settle();
         Clock.Advance(seconds);
+        Physics.Advance(Clock.Delta);
         Hooks.Start();
         Hooks.Frame();
         Tweens.Run();
