@@ -13,9 +13,6 @@ namespace SaveGenerator;
 [Generator(LanguageNames.CSharp)]
 public sealed class SaveCodeGenerator : IIncrementalGenerator
 {
-    /// <summary>The step whose results are the types; tests look at what it keeps after an edit.</summary>
-    internal const string TypesStep = "SavedTypes";
-
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
         IncrementalValueProvider<string> projectFolder = context.AnalyzerConfigOptionsProvider.Select(static (options, _) =>
@@ -34,8 +31,7 @@ public sealed class SaveCodeGenerator : IIncrementalGenerator
         IncrementalValuesProvider<TypeModel> types = declared
             .Select(static (found, _) => found.Type!)
             .Combine(projectFolder)
-            .Select(static (pair, _) => WithModule(pair.Left, pair.Right))
-            .WithTrackingName(TypesStep);
+            .Select(static (pair, _) => WithModule(pair.Left, pair.Right));
 
         IncrementalValuesProvider<TypeModel> layer = context.CompilationProvider.SelectMany(static (compilation, _) =>
             LayerTypes.Of(compilation).Select(type => WithModule(type, "")));
