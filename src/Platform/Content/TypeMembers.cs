@@ -91,6 +91,8 @@ public sealed class Member
     /// <summary>What it holds belongs to the present visit: saves and copies of live things leave it out.</summary>
     public bool StartsAnew { get; }
 
+    internal bool IsField => _field is not null;
+
     // The runtime compiles these accessors itself once they are used often.
     public object? Get(object owner) => _field is not null ? _field.GetValue(owner) : _property!.GetValue(owner);
 
@@ -143,10 +145,12 @@ public static class MemberKinds
         if (typeof(Delegate).IsAssignableFrom(type) || typeof(MemberInfo).IsAssignableFrom(type)) return MemberKind.None;
         if (ElementOf(type) is { } element) return Of(element) is MemberKind.None or MemberKind.List ? MemberKind.None : MemberKind.List;
         if (type.IsValueType) return HoldsNoReference(type) ? MemberKind.Value : MemberKind.Record;
-        return !type.IsGenericType && !type.IsAbstract && type.IsDefined(typeof(SerializableAttribute), inherit: false) && type.GetConstructor(Type.EmptyTypes) is not null
-            ? MemberKind.Record
-            : MemberKind.None;
+        return IsRecord(type) ? MemberKind.Record : MemberKind.None;
     }
+
+    private static bool IsRecord(Type type) =>
+        !type.IsGenericType && !type.IsAbstract && type.GetConstructor(Type.EmptyTypes) is not null &&
+        (type.Assembly == typeof(Object).Assembly || type.IsDefined(typeof(SerializableAttribute), inherit: false));
 
     private static bool HoldsNoReference(Type type) =>
         type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)

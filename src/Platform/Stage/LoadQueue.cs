@@ -56,7 +56,8 @@ public sealed class LoadQueue
         using var ordered = PooledList<Component>.Rent();
         foreach (var component in _waiting)
         {
-            if (component.IsPending) CollectFrom(TopOfLoad(component.GameObject), ordered.Items);
+            // What a load made and took away again was never there.
+            if (component is { IsPending: true, IsDestroyed: false }) CollectFrom(TopOfLoad(component.GameObject), ordered.Items);
         }
 
         _waiting.Clear();

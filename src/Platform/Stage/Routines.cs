@@ -126,6 +126,7 @@ public readonly struct Wait
         Wait wait => wait,
         Routine routine => Until(() => !routine.IsRunning),
         Task task => Until(() => task.IsCompleted),
+        PendingWork work => Until(() => work.IsDone),
         _ => throw new ArgumentException($"A routine cannot wait for a {yielded.GetType().Name}."),
     };
 

@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>The scenes of a stage, in the order of loading.</summary>
-public sealed class SceneList
+public sealed partial class SceneList
 {
     private readonly List<Scene> _scenes = [];
     private Scene _active;

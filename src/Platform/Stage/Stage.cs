@@ -60,6 +60,10 @@ public sealed partial class Stage : IDisposable
 
     public PhysicsWorld Physics { get; } = new();
 
+    public Resources Resources { get; } = new();
+
+    internal PendingWorks Works { get; } = new();
+
     internal HookQueue Hooks { get; } = new();
 
     internal DestructionQueue Destructions { get; } = new();
@@ -72,6 +76,7 @@ public sealed partial class Stage : IDisposable
         Input.Settle();
         Clock.Advance(seconds);
         Physics.Advance(Clock.Delta);
+        Works.Run();
         Hooks.Start();
         Hooks.Frame();
         Tweens.Run();

@@ -1,0 +1,36 @@
+namespace Platform;
+
+/// <summary>A picture file: the texture that keeps its bytes, and the one sprite that shows it.</summary>
+internal sealed class PictureResource(string path, string file, BuiltPicture picture) : Resource(path)
+{
+    public const string Ending = ".png";
+
+    private readonly Lock _lock = new();
+    private Texture2D? _texture;
+    private Sprite? _sprite;
+
+    public override bool Gives(Type type) => type.IsAssignableFrom(typeof(Sprite)) || type.IsAssignableFrom(typeof(Texture2D));
+
+    public override Object? Get(Type type)
+    {
+        Prepare();
+        return type.IsInstanceOfType(_sprite) ? _sprite : _texture;
+    }
+
+    public override bool Holds(Object asset) => ReferenceEquals(asset, _texture) || ReferenceEquals(asset, _sprite);
+
+    public override void Prepare()
+    {
+        lock (_lock)
+        {
+            if (_sprite is not null) return;
+
+            using var assets = InstanceIds.MakingAssets();
+            _texture = Texture2D.FromPng(Name, ReadFile(file));
+            // A stand-in has another size than the picture should have.
+            var border = picture.Border is [var left, var bottom, var right, var top] ? new Vector4(left, bottom, right, top) : default;
+            var whole = new Rect(0, 0, _texture.Width, _texture.Height);
+            _sprite = Sprite.Create(_texture, whole, new Vector2(picture.Pivot[0], picture.Pivot[1]), picture.PixelsPerUnit, border, Name);
+        }
+    }
+}

@@ -1,0 +1,114 @@
+namespace Platform;
+
+/// <summary>One thing that content can name. It is made when first asked for and stays the same from then on.</summary>
+internal abstract class Resource(string path)
+{
+    /// <summary>Where it is described, from the world folder and without ending: "pictures/food/apple".</summary>
+    public string Path { get; } = path;
+
+    public string Name { get; } = path[(path.LastIndexOf('/') + 1)..];
+
+    /// <summary>Paths of all that it refers to itself.</summary>
+    public IReadOnlyList<string> Needs { get; init; } = [];
+
+    public abstract bool Gives(Type type);
+
+    /// <summary>The thing itself; only on the stage's own thread.</summary>
+    public abstract Object? Get(Type type);
+
+    /// <summary>Does what can be done ahead on any thread: reading and unpacking.</summary>
+    public virtual void Prepare()
+    {
+    }
+
+    /// <summary>Whether the asset came from here.</summary>
+    public abstract bool Holds(Object asset);
+
+    /// <summary>Gives back the memory of what can be read again.</summary>
+    public virtual void Release()
+    {
+    }
+
+    /// <summary>The bytes of a file; none when it cannot be read, which pictures and sounds answer with a stand-in.</summary>
+    protected static byte[] ReadFile(string file)
+    {
+        try
+        {
+            return File.ReadAllBytes(file);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return [];
+        }
+    }
+}
+
+/// <summary>Something that is read from text: a template, a piece of data, a scene.</summary>
+internal abstract class TextResource(string path, Func<WorldNode> read) : Resource(path)
+{
+    private readonly Lock _lock = new();
+    private WorldNode? _node;
+
+    /// <summary>What the file says; read on whichever thread needs it first.</summary>
+    public WorldNode Node
+    {
+        get
+        {
+            lock (_lock) return _node ??= read();
+        }
+    }
+
+    public override void Prepare() => _ = Node;
+
+    public override void Release()
+    {
+        lock (_lock) _node = null;
+    }
+}
+
+internal sealed class SceneResource(string path, Func<WorldNode> read) : TextResource(path, read)
+{
+    public override bool Gives(Type type) => false;
+
+    public override Object? Get(Type type) => null;
+
+    public override bool Holds(Object asset) => false;
+}
+
+internal sealed class TemplateResource(string path, Func<WorldNode> read, Resources resources) : TextResource(path, read)
+{
+    private GameObject? _template;
+
+    public override bool Gives(Type type) => type == typeof(GameObject) || typeof(Component).IsAssignableFrom(type) || type == typeof(Object);
+
+    public override bool Holds(Object asset) => ReferenceEquals(asset, _template);
+
+    public override Object? Get(Type type)
+    {
+        if (_template.IsGone()) SceneReader.ReadTemplate(Name, Node, resources, template => _template = template);
+        return type.IsInstanceOfType(_template) ? _template : _template!.Get(type);
+    }
+}
+
+internal sealed class DataResource(string path, string kind, Func<WorldNode> read, Resources resources) : TextResource(path, read)
+{
+    private Object? _asset;
+
+    private Type? Kind => field ??= TypeCatalog.Current.Find(kind);
+
+    public override bool Gives(Type type) => Kind is not null && type.IsAssignableFrom(Kind);
+
+    public override bool Holds(Object asset) => ReferenceEquals(asset, _asset);
+
+    public override Object? Get(Type type)
+    {
+        if (_asset.IsAlive()) return _asset;
+
+        using var assets = InstanceIds.MakingAssets();
+        _asset = (Object)TypeCatalog.Current.Create(Kind!);
+        _asset.Name = Name;
+        Completed.Complete(_asset);
+        new ValueReader(resources).ReadInto(Node, _asset);
+        return _asset;
+    }
+}

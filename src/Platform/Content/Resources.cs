@@ -1,0 +1,196 @@
+namespace Platform;
+
+/// <summary>
+/// All that was made for the game beforehand: pictures, sounds, templates, data. A name or a path leads to the same thing
+/// each time, so that things can be compared; a picture has one sprite, whoever asks for it and however often.
+/// </summary>
+public sealed class Resources
+{
+    private readonly Dictionary<string, Resource> _byPath = [];
+    private readonly Dictionary<string, List<Resource>> _byName = [];
+    private readonly Dictionary<string, Color> _colors = new() { ["white"] = Color.White, ["black"] = Color.Black, ["clear"] = Color.Clear };
+
+    internal Resources()
+    {
+    }
+
+    /// <summary>The games of the family that this world holds.</summary>
+    public IReadOnlyList<GameFile> Games { get; set; } = [];
+
+    /// <summary>Colours that world files may call by name.</summary>
+    public IReadOnlyDictionary<string, Color> Colors => _colors;
+
+    /// <summary>Hears of mistakes in world files. Without a listener they go to the log, and the rest is loaded.</summary>
+    public Action<WorldError>? WhenMistaken { get; set; }
+
+    /// <summary>Hears of everything that is looked up while world files are read.</summary>
+    internal Action<Resource>? WhenUsed { get; set; }
+
+    /// <summary>Makes known what the build step put into a folder. Nothing is read before it is needed.</summary>
+    public void Open(string folder)
+    {
+        foreach (var entry in BuiltWorld.ReadPictures(folder)) Add(entry);
+        foreach (var entry in BuiltWorld.ReadSounds(folder)) Add(entry);
+        foreach (var entry in BuiltWorld.ReadTexts(folder, this)) Add(entry);
+        OpenFonts(BuiltWorld.ReadFonts(folder));
+        foreach (var (name, code) in BuiltWorld.Read<Dictionary<string, string>>(folder, BuiltWorld.Colors)) AddColor(name, code);
+        Games = BuiltWorld.Read<List<GameFile>>(folder, BuiltWorld.Games);
+    }
+
+    /// <summary>Makes known a template that is not, or not yet, in a built world.</summary>
+    public void AddTemplate(string path, WorldNode text) => Add(new TemplateResource(path, () => text, this));
+
+    public void AddScene(string path, WorldNode text) => Add(new SceneResource(path, () => text));
+
+    public void AddData(string path, Type kind, WorldNode text) => Add(new DataResource(path, kind.FullName!, () => text, this));
+
+    /// <summary>The thing of that name or path, or null, with a line in the log, when there is none.</summary>
+    /// <param name="name">Its name, or as much of its path as is needed to tell it from others: "food/apple".</param>
+    public T? Get<T>(string name) where T : Object => (T?)Get(name, typeof(T));
+
+    public Object? Get(string name, Type type)
+    {
+        TellPictureFile(ref name, ref type);
+        if (Find(name, type) is [var entry, ..]) return Read(entry, type);
+
+        Log.Warning($"There is no {type.Name} \"{name}\".");
+        return null;
+    }
+
+    public bool Has<T>(string name) where T : Object => Find(name, typeof(T)).Count > 0;
+
+    /// <summary>Reads and unpacks on other threads; those with a higher priority first.</summary>
+    public ResourceLoad<T> GetLater<T>(string name, int priority = 0) where T : Object
+    {
+        var entry = Find(name, typeof(T)).FirstOrDefault();
+        if (entry is null) Log.Warning($"There is no {typeof(T).Name} \"{name}\".");
+        return Stage.Current.Works.Add(new ResourceLoad<T>(this, entry, priority));
+    }
+
+    /// <summary>Gives back the memory of an asset. It stays the same thing and is read again when somebody needs it.</summary>
+    public void Unload(Object asset)
+    {
+        foreach (var entry in _byPath.Values)
+        {
+            if (entry.Holds(asset)) entry.Release();
+        }
+    }
+
+    /// <summary>
+    /// Gives back what is kept only to be quick, and lets the runtime collect its garbage. Drawing itself drops pictures
+    /// that no scene shows any more.
+    /// </summary>
+    public PendingWork FreeUnused()
+    {
+        foreach (var entry in _byPath.Values) entry.Release();
+        return Stage.Current.Works.Add(new Collection());
+    }
+
+    internal void Add(Resource entry)
+    {
+        _byPath[entry.Path] = entry;
+        if (!_byName.TryGetValue(entry.Name, out var same)) _byName[entry.Name] = same = [];
+        same.RemoveAll(old => old.Path == entry.Path);
+        same.Add(entry);
+    }
+
+    /// <summary>What a world file refers to; a name that fits nothing, or several things, is a mistake.</summary>
+    internal Object? Get(string name, Type type, WorldNode place)
+    {
+        TellPictureFile(ref name, ref type);
+        var found = Find(name, type);
+        if (found.Count == 0)
+        {
+            var known = _byPath.Values.Where(entry => entry.Gives(type)).Select(entry => name.Contains('/') ? entry.Path : entry.Name);
+            throw place.Error($"there is no {type.Name} \"{name}\".{NearestName.Hint(name, known)}");
+        }
+
+        if (found.Count > 1) throw place.Error($"several things are called \"{name}\": write one of {string.Join(", ", found.Select(static entry => $"\"{entry.Path}\""))}");
+
+        WhenUsed?.Invoke(found[0]);
+        return Read(found[0], type) ?? throw place.Error($"\"{name}\" has no {type.Name}");
+    }
+
+    internal void AddColor(string name, string code)
+    {
+        if (Color32.TryParse(code, out var color)) _colors[name] = color;
+    }
+
+    internal SceneResource? FindScene(string name)
+    {
+        if (_byPath.GetValueOrDefault(name) is SceneResource exact) return exact;
+        return _byName.GetValueOrDefault(name[(name.LastIndexOf('/') + 1)..])?.OfType<SceneResource>().FirstOrDefault(entry => IsEndOf(entry.Path, name));
+    }
+
+    /// <summary>The entry with everything that it needs, directly or not.</summary>
+    internal IReadOnlyList<Resource> WithNeeds(Resource entry)
+    {
+        var all = new List<Resource> { entry };
+        var seen = new HashSet<Resource> { entry };
+        for (var i = 0; i < all.Count; i++)
+        {
+            foreach (var path in all[i].Needs)
+            {
+                if (_byPath.TryGetValue(path, out var need) && seen.Add(need)) all.Add(need);
+            }
+        }
+
+        return all;
+    }
+
+    internal void Report(WorldError mistake)
+    {
+        if (WhenMistaken is null) Log.Error(mistake);
+        else WhenMistaken(mistake);
+    }
+
+    internal Object? Read(Resource entry, Type type)
+    {
+        try
+        {
+            return entry.Get(type);
+        }
+        catch (WorldError mistake) when (WhenMistaken is null)
+        {
+            Log.Error(mistake);
+            return null;
+        }
+    }
+
+    private void OpenFonts(IReadOnlyList<Resource> fonts)
+    {
+        foreach (var font in fonts) Add(font);
+        if (fonts.Count == 0) return;
+
+        Parallel.ForEach(fonts, static font => font.Prepare());
+        Font.Default = (Font)fonts[0].Get(typeof(Font))!;
+        Font.Default.Fallbacks = [.. fonts.Skip(1).Select(static font => (Font)font.Get(typeof(Font))!)];
+    }
+
+    /// <summary>Where any kind of asset may stand, "apple" is the sprite and "apple.png" the picture that it shows.</summary>
+    private static void TellPictureFile(ref string name, ref Type type)
+    {
+        if (!name.EndsWith(PictureResource.Ending, StringComparison.Ordinal)) return;
+
+        name = name[..^PictureResource.Ending.Length];
+        if (type == typeof(Object)) type = typeof(Texture2D);
+    }
+
+    private List<Resource> Find(string name, Type type)
+    {
+        if (_byPath.TryGetValue(name, out var exact) && exact.Gives(type)) return [exact];
+
+        var last = name[(name.LastIndexOf('/') + 1)..];
+        return _byName.GetValueOrDefault(last)?.FindAll(entry => IsEndOf(entry.Path, name) && entry.Gives(type)) ?? [];
+    }
+
+    private static bool IsEndOf(string path, string name) =>
+        path.EndsWith(name, StringComparison.Ordinal) && (path.Length == name.Length || path[path.Length - name.Length - 1] == '/');
+
+    private sealed class Collection : PendingWork
+    {
+        private readonly Task _collecting = Task.Run(static () => GC.Collect(GC.MaxGeneration, GCCollectionMode.Optimized, blocking: false));
+
+        internal override bool Advance() => _collecting.IsCompleted;
+    }
+}

@@ -1,0 +1,181 @@
+namespace Platform;
+
+/// <summary>
+/// Builds scene objects from a world file. First all objects stand in their places with all their components, then the
+/// components are filled, so that a reference may name any of them; hooks run when the load closes.
+/// </summary>
+internal sealed class SceneReader
+{
+    private static readonly string[] s_objectWords =
+        ["name", "from", "at", "turn", "size", "active", "layer", "label", "static", "components", "children", "change"];
+
+    private static readonly string[] s_changeWords = s_objectWords.Except(["from", "change"]).ToArray();
+
+    private readonly Resources _resources;
+    private readonly Scene _scene;
+    private readonly ValueReader _values;
+    private readonly List<(Component Component, WorldNode? Fields, bool IsNew)> _toFill = [];
+
+    private SceneReader(Resources resources, Scene scene)
+    {
+        _resources = resources;
+        _scene = scene;
+        _values = new ValueReader(resources);
+    }
+
+    /// <summary>Fills a scene from a list of objects.</summary>
+    public static void Fill(Scene scene, WorldNode objects, Resources resources)
+    {
+        using var load = Stage.Current.Loads.Open();
+        var reader = new SceneReader(resources, scene);
+        foreach (var node in objects.Items) reader.Try(() => reader.ReadObject(node, parent: null));
+        reader.FillComponents();
+    }
+
+    /// <summary>Builds a template in a scene of its own, where nothing ever becomes active.</summary>
+    public static GameObject ReadTemplate(string name, WorldNode node, Resources resources, Action<GameObject> whenPlaced)
+    {
+        using var assets = InstanceIds.MakingAssets();
+        var reader = new SceneReader(resources, new Scene(name, name) { IsLive = false });
+        var template = reader.ReadObject(node, parent: null, name);
+        // Known before its references are read: two templates may name each other.
+        whenPlaced(template);
+        reader.FillComponents();
+        return template;
+    }
+
+    private GameObject ReadObject(WorldNode node, Transform? parent, string? name = null)
+    {
+        node.AllowOnly(s_objectWords);
+        var thing = MakeObject(node, parent, node["name"]?.AsText() ?? name);
+        ReadPlace(node, thing);
+        ReadParts(node, thing);
+        foreach (var (path, change) in node["change"]?.Members ?? [])
+        {
+            Try(() => ReadChange(change, FindBelow(thing, path, change)));
+        }
+
+        return thing;
+    }
+
+    private GameObject MakeObject(WorldNode node, Transform? parent, string? name)
+    {
+        if (node["from"] is not { } from)
+        {
+            var thing = new GameObject(name ?? throw node.Error("an object needs a \"name\", or a template to start \"from\""), _scene);
+            if (parent is not null) thing.Transform.SetParent(parent, keepWorld: false);
+            return thing;
+        }
+
+        var template = (GameObject)_resources.Get(from.AsText(), typeof(GameObject), from)!;
+        return Copier.CopyPart(template, name ?? template.Name, parent, _scene);
+    }
+
+    private void ReadChange(WorldNode node, GameObject thing)
+    {
+        node.AllowOnly(s_changeWords);
+        if (node["name"] is { } name) thing.Name = name.AsText();
+        ReadPlace(node, thing);
+        ReadParts(node, thing);
+    }
+
+    private static void ReadPlace(WorldNode node, GameObject thing)
+    {
+        var transform = thing.Transform;
+        if (node["at"] is { } at) transform.LocalPosition = ReadPoint(at, transform.LocalPosition.z);
+        if (node["turn"] is { } turn) transform.LocalRotation = ValueReader.ReadTurn(turn);
+        if (node["size"] is { } size) transform.LocalScale = size.IsNumber ? Vector3.One * (float)size.AsNumber() : ReadPoint(size, 1);
+        if (node["active"] is { } active) thing.SetActive(active.AsFlag());
+        if (node["layer"] is { } layer) thing.Layer = ValueReader.ReadLayer(layer);
+        if (node["label"] is { } label) thing.Label = label.AsText();
+        if (node["static"] is { } isStatic) thing.IsStatic = isStatic.AsFlag();
+    }
+
+    private static Vector3 ReadPoint(WorldNode node, float z)
+    {
+        var numbers = node.AsNumbers(node.Items.Count == 3 ? 3 : 2);
+        return new Vector3((float)numbers[0], (float)numbers[1], numbers.Length == 3 ? (float)numbers[2] : z);
+    }
+
+    private void ReadParts(WorldNode node, GameObject thing)
+    {
+        foreach (var (name, fields) in node["components"]?.Members ?? [])
+        {
+            Try(() => ReadComponent(thing, name, fields));
+        }
+
+        foreach (var child in node["children"]?.Items ?? [])
+        {
+            Try(() => ReadObject(child, thing.Transform));
+        }
+    }
+
+    /// <summary>Adds a component, or finds the one to change; "Name#2" is the second of its kind, null removes one.</summary>
+    private void ReadComponent(GameObject thing, string written, WorldNode fields)
+    {
+        var number = 1;
+        var name = written;
+        if (written.LastIndexOf('#') is > 0 and var mark && int.TryParse(written.AsSpan(mark + 1), out number)) name = written[..mark];
+
+        var type = TypeCatalog.FindWritten(name, typeof(Component), fields);
+        if (type.IsAbstract) throw fields.Error($"{type.Name} is only the base of components and cannot be added itself");
+
+        var present = thing.Components.Where(component => component.GetType() == type).ElementAtOrDefault(number - 1);
+        if (fields.IsNull)
+        {
+            Object.DestroyNow(present ?? throw fields.Error($"\"{thing.Name}\" has no {written} to remove"));
+            _toFill.RemoveAll(entry => entry.Component.IsDestroyed);
+            return;
+        }
+
+        if (present is not null)
+        {
+            _toFill.Add((present, fields, IsNew: false));
+            return;
+        }
+
+        // Companions come along, as they do in code; the file may still fill them.
+        var before = thing.Components.Count;
+        var added = thing.Add(type);
+        foreach (var companion in thing.Components.Skip(before))
+        {
+            if (!ReferenceEquals(companion, added)) _toFill.Add((companion, null, IsNew: true));
+        }
+
+        _toFill.Add((added, fields, IsNew: true));
+    }
+
+    private void FillComponents()
+    {
+        foreach (var (component, fields, isNew) in _toFill)
+        {
+            Try(() =>
+            {
+                if (isNew) Completed.Complete(component);
+                _values.Self = component.GameObject;
+                _values.ReadInto(fields, component);
+            });
+        }
+    }
+
+    private static GameObject FindBelow(GameObject thing, string path, WorldNode place)
+    {
+        if (thing.Transform.Find(path) is { } found) return found.GameObject;
+
+        var names = thing.GetAllBelow<Transform>(includeInactive: true).Skip(1).Select(static below => below.Name);
+        throw place.Error($"\"{thing.Name}\" has nothing called \"{path}\" below it.{NearestName.Hint(path, names)}");
+    }
+
+    /// <summary>One mistake costs the object or component it is in; the build step hears of all of them.</summary>
+    private void Try(Action read)
+    {
+        try
+        {
+            read();
+        }
+        catch (WorldError error)
+        {
+            _resources.Report(error);
+        }
+    }
+}

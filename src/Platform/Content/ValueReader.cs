@@ -1,0 +1,214 @@
+using System.Collections;
+using System.Globalization;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+
+namespace Platform;
+
+/// <summary>
+/// Turns what designers write into the values of members: colours by name, vectors as lists, enums by name, other things
+/// by path. The game adds readers for kinds that have a notation of their own.
+/// </summary>
+public sealed class ValueReader
+{
+    private static readonly Dictionary<Type, Func<WorldNode, ValueReader, object?>> s_ownNotations = new()
+    {
+        [typeof(string)] = static (node, _) => node.AsText(),
+        [typeof(bool)] = static (node, _) => node.AsFlag(),
+        [typeof(char)] = static (node, _) => node.AsText() is [var only] ? only : throw node.Error("a single letter is needed here"),
+        [typeof(float)] = static (node, _) => (float)node.AsNumber(),
+        [typeof(double)] = static (node, _) => node.AsNumber(),
+        [typeof(Guid)] = static (node, _) => Guid.TryParse(node.AsText(), out var id) ? id : throw node.Error("this is no identifier of 32 hexadecimal digits"),
+        [typeof(Color)] = static (node, reader) => reader.ReadColor(node),
+        [typeof(Color32)] = static (node, reader) => (Color32)reader.ReadColor(node),
+        [typeof(Quaternion)] = static (node, _) => ReadTurn(node),
+        [typeof(LayerMask)] = static (node, _) => LayerMask.Of([.. node.Items.Select(ReadLayer)]),
+    };
+
+    private readonly Resources _resources;
+
+    internal ValueReader(Resources resources) => _resources = resources;
+
+    /// <summary>The object whose components are being read: where paths to other objects start.</summary>
+    public GameObject? Self { get; internal set; }
+
+    /// <summary>Teaches all readers the notation of a kind.</summary>
+    public static void Teach<T>(Func<WorldNode, ValueReader, T?> read) => s_ownNotations[typeof(T)] = (node, reader) => read(node, reader);
+
+    /// <summary>Sets the members named in <paramref name="node"/>, with the store hooks around them.</summary>
+    public void ReadInto(WorldNode? node, object record)
+    {
+        StoreHooks.Before(record);
+        if (node is not null)
+        {
+            var members = TypeMembers.Of(record.GetType());
+            foreach (var (name, value) in node.Members)
+            {
+                if (members.Find(name) is not { } member)
+                {
+                    throw value.Error($"{record.GetType().Name} has no \"{name}\".{NearestName.Hint(name, members.All.Select(static known => known.Name))}");
+                }
+
+                member.Set(record, Read(value, member.Type, member.Kind == MemberKind.Record ? member.Get(record) : null));
+            }
+        }
+
+        StoreHooks.After(record);
+    }
+
+    /// <summary>Reads a value of the given type.</summary>
+    /// <param name="node">What the designer wrote.</param>
+    /// <param name="type">The type of the member.</param>
+    /// <param name="present">For records: the present one, whose other members stay as they are.</param>
+    public object? Read(WorldNode node, Type type, object? present = null)
+    {
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        if (node.IsNull && !type.IsValueType) return null;
+        if (s_ownNotations.TryGetValue(type, out var read)) return read(node, this);
+        if (type.IsEnum) return ReadEnum(node, type);
+        if (type.IsPrimitive) return ReadWholeNumber(node, type);
+        if (MemberKinds.ElementOf(type) is { } element) return ReadList(node, type, element);
+        if (typeof(Object).IsAssignableFrom(type)) return Find(node, type);
+        if (type.IsValueType && node.IsList) return ReadRow(node, type);
+
+        var record = present ?? (type.IsValueType ? RuntimeHelpers.GetUninitializedObject(type) : Completed.New(type));
+        ReadInto(node, record);
+        return record;
+    }
+
+    public T? Read<T>(WorldNode node) => (T?)Read(node, typeof(T));
+
+    /// <summary>
+    /// The target of a reference: a scene object by path ("." itself, "./Lid" below it, "../Table" beside it,
+    /// "/Table/Lamp" from the roots), anything else by asset name. A component stands for the first of its kind on the
+    /// named object, "./Lid#2" for the second.
+    /// </summary>
+    public Object? Find(WorldNode node, Type type)
+    {
+        var text = node.AsText();
+        if (text is "") return null;
+        if (text[0] is '.' or '/') return FindPlaced(node, text, type);
+        return _resources.Get(text, type, node);
+    }
+
+    internal static int ReadLayer(WorldNode node)
+    {
+        if (node.IsText) return Layers.Find(node.AsText()) ?? throw node.Error($"there is no layer \"{node.AsText()}\".{NearestName.Hint(node.AsText(), Layers.Names)}");
+        return node.AsNumber() is >= 0 and < 32 and var layer && layer == Math.Floor(layer) ? (int)layer : throw node.Error("layers go from 0 to 31");
+    }
+
+    internal static Quaternion ReadTurn(WorldNode node)
+    {
+        if (node.IsNumber) return Quaternion.AboutZ((float)node.AsNumber());
+
+        var angles = node.AsNumbers(3);
+        return Quaternion.Euler(new Vector3((float)angles[0], (float)angles[1], (float)angles[2]));
+    }
+
+    private Color ReadColor(WorldNode node)
+    {
+        if (node.IsList)
+        {
+            var channels = node.AsNumbers(node.Items.Count == 3 ? 3 : 4);
+            return new Color((float)channels[0], (float)channels[1], (float)channels[2], channels.Length == 3 ? 1 : (float)channels[3]);
+        }
+
+        var text = node.AsText();
+        if (text.StartsWith('#')) return Color32.TryParse(text, out var coded) ? coded : throw node.Error("a colour is written #rrggbb or #rrggbbaa");
+        return _resources.Colors.TryGetValue(text, out var color) ? color : throw node.Error($"there is no colour \"{text}\".{NearestName.Hint(text, _resources.Colors.Keys)}");
+    }
+
+    private static object ReadEnum(WorldNode node, Type type)
+    {
+        var names = Enum.GetNames(type);
+        // Flags are written as a list.
+        if (node.IsList && type.IsDefined(typeof(FlagsAttribute))) return Enum.ToObject(type, node.Items.Aggregate(0L, (sum, item) => sum | Convert.ToInt64(ReadEnum(item, type))));
+
+        var name = node.AsText();
+        if (!names.Contains(name)) throw node.Error($"{type.Name} has no \"{name}\".{NearestName.Hint(name, names)} It has {string.Join(", ", names)}.");
+        return Enum.Parse(type, name);
+    }
+
+    private static object ReadWholeNumber(WorldNode node, Type type)
+    {
+        try
+        {
+            if (decimal.Truncate((decimal)node.AsNumber()) == (decimal)node.AsNumber()) return Convert.ChangeType((decimal)node.AsNumber(), type, CultureInfo.InvariantCulture);
+        }
+        catch (OverflowException)
+        {
+            throw node.Error($"this is too large for {type.Name}");
+        }
+
+        throw node.Error("a whole number is needed here");
+    }
+
+    private IList ReadList(WorldNode node, Type type, Type element)
+    {
+        var items = node.Items;
+        var list = type.IsArray ? Array.CreateInstance(element, items.Count) : (IList)Activator.CreateInstance(type)!;
+        for (var i = 0; i < items.Count; i++)
+        {
+            var item = Read(items[i], element);
+            if (type.IsArray) list[i] = item;
+            else list.Add(item);
+        }
+
+        return list;
+    }
+
+    /// <summary>Vectors, rectangles and the like: their numbers in a row.</summary>
+    private object ReadRow(WorldNode node, Type type)
+    {
+        var fields = type.GetFields(BindingFlags.Instance | BindingFlags.Public);
+        // The depth of a place is rarely needed.
+        var needed = type == typeof(Vector3) ? 2 : fields.Length;
+        if (node.Items.Count < needed || node.Items.Count > fields.Length) throw node.Error($"{type.Name} is written as a list of {fields.Length}: {string.Join(", ", fields.Select(static field => field.Name))}");
+
+        var value = RuntimeHelpers.GetUninitializedObject(type);
+        for (var i = 0; i < node.Items.Count; i++) fields[i].SetValue(value, Read(node.Items[i], fields[i].FieldType));
+        return value;
+    }
+
+    private Object FindPlaced(WorldNode node, string text, Type type)
+    {
+        var path = text.AsSpan();
+        var number = 1;
+        if (text.LastIndexOf('#') is > 0 and var mark && int.TryParse(path[(mark + 1)..], out number)) path = path[..mark];
+
+        var thing = FindThing(node, path);
+        if (type.IsAssignableFrom(typeof(GameObject))) return thing;
+
+        var component = thing.Components.Where(type.IsInstanceOfType).Skip(number - 1).FirstOrDefault();
+        return component ?? throw node.Error($"\"{thing.Name}\" has no {type.Name}" + (number > 1 ? $" number {number}" : ""));
+    }
+
+    private GameObject FindThing(WorldNode node, ReadOnlySpan<char> path)
+    {
+        if (Self is null) throw node.Error("paths start at an object, and there is none here: write the name of an asset");
+
+        var at = path[0] == '/' ? null : Self.Transform;
+        foreach (var range in path.Split('/'))
+        {
+            var name = path[range];
+            if (name is "" or ".") continue;
+
+            if (name is "..")
+            {
+                at = at?.Parent ?? throw node.Error("this path leads above the roots");
+                continue;
+            }
+
+            var among = at is null ? Self.Scene.Roots : Enumerable.Range(0, at.ChildCount).Select(at.GetChild).ToList();
+            Transform? found = null;
+            foreach (var child in among)
+            {
+                if (name.SequenceEqual(child.Name)) found ??= child;
+            }
+
+            at = found ?? throw node.Error($"there is no \"{name}\" {(at is null ? "among the roots" : $"below \"{at.Name}\"")}.{NearestName.Hint(name.ToString(), among.Select(static child => child.Name))}");
+        }
+
+        return at is null ? throw node.Error("this path names nothing") : at.GameObject;
+    }
+}
