@@ -70,7 +70,7 @@ public static class PictureBuilder
                 MathF.Round(1 - ((pivot.Y - bounds.Top) * scale + margin) / height, 4),
             ],
             PixelsPerUnit = Piece.PixelsPerUnit * Detail,
-            Border = picture.Border.Length == 0 ? null : [.. picture.Border.Select(side => side * Detail)],
+            Border = picture.Border.Length == 0 ? null : [.. picture.Border.Select(side => side * Detail + margin)],
             Place = picture.Origin is { } origin
                 ? [MathF.Round((pivot.X - origin.X) / Piece.PixelsPerUnit, 4), MathF.Round((origin.Y - pivot.Y) / Piece.PixelsPerUnit, 4)] : null,
         };
