@@ -16,7 +16,8 @@ public sealed class HingeJoint2D : AnchoredJoint2D
         }
     }
 
-    public HingeMotor Motor
+    /// <summary>In degrees per second, to the left.</summary>
+    public float MotorSpeed
     {
         get;
         set
@@ -24,7 +25,18 @@ public sealed class HingeJoint2D : AnchoredJoint2D
             field = value;
             Retune();
         }
-    } = new(0, 10_000);
+    }
+
+    /// <summary>How hard it may turn to reach that speed.</summary>
+    public float MaxMotorTorque
+    {
+        get;
+        set
+        {
+            field = value;
+            Retune();
+        }
+    } = 10_000;
 
     public bool UsesLimits
     {
@@ -36,8 +48,18 @@ public sealed class HingeJoint2D : AnchoredJoint2D
         }
     }
 
-    /// <summary>Counted from where both objects are turned alike, so that a door left open still stops where it did.</summary>
-    public HingeLimits Limits
+    /// <summary>In degrees, counted from where both objects are turned alike: a door left open still stops where it did.</summary>
+    public float LowerLimit
+    {
+        get;
+        set
+        {
+            field = value;
+            Retune();
+        }
+    }
+
+    public float UpperLimit
     {
         get;
         set
@@ -54,19 +76,12 @@ public sealed class HingeJoint2D : AnchoredJoint2D
     {
         base.Tune(core);
         var hinge = (RevoluteJoint)core;
-        hinge.MotorSpeed = float.DegreesToRadians(Motor.Speed);
-        hinge.MaxMotorTorque = MathF.Max(Motor.MaxTorque, 0);
+        hinge.MotorSpeed = float.DegreesToRadians(MotorSpeed);
+        hinge.MaxMotorTorque = MathF.Max(MaxMotorTorque, 0);
         hinge.MotorEnabled = UsesMotor;
         hinge.SetLimits(
-            float.DegreesToRadians(MathF.Min(Limits.Lower, Limits.Upper)),
-            float.DegreesToRadians(MathF.Max(Limits.Lower, Limits.Upper)));
+            float.DegreesToRadians(MathF.Min(LowerLimit, UpperLimit)),
+            float.DegreesToRadians(MathF.Max(LowerLimit, UpperLimit)));
         hinge.LimitEnabled = UsesLimits;
     }
 }
-
-/// <param name="Speed">Degrees per second, to the left.</param>
-/// <param name="MaxTorque">How hard it may turn to reach that speed.</param>
-public readonly record struct HingeMotor(float Speed, float MaxTorque);
-
-/// <summary>In degrees.</summary>
-public readonly record struct HingeLimits(float Lower, float Upper);

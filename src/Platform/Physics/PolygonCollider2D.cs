@@ -13,6 +13,7 @@ public sealed class PolygonCollider2D : Collider2D
         set => SetPath(0, value);
     }
 
+    [Derived]
     public int PathCount
     {
         get => _paths.Count;
@@ -37,6 +38,14 @@ public sealed class PolygonCollider2D : Collider2D
         if (index >= _paths.Count) PathCount = index + 1;
         _paths[index] = [.. points ?? []];
         ForgetPieces();
+    }
+
+    internal override void WhenCopied(Component original)
+    {
+        base.WhenCopied(original);
+        var other = (PolygonCollider2D)original;
+        PathCount = other.PathCount;
+        for (var i = 0; i < PathCount; i++) SetPath(i, other._paths[i]);
     }
 
     private protected override void Build(in PlaneMap map, Outline outline)

@@ -133,6 +133,7 @@ public sealed class Rigidbody2D : Component
         }
     }
 
+    [Derived]
     public Vector2 Position
     {
         get => Transform.Position;
@@ -150,7 +151,7 @@ public sealed class Rigidbody2D : Component
     }
 
     /// <summary>Its centre of mass, in the world.</summary>
-    public Vector2 WorldCenter => _stepped.Core.WorldCenter.ToPlatform();
+    public Vector2 WorldCenter => _stepped.CenterAt(Transform);
 
     /// <summary>In degrees per second, to the left.</summary>
     public float AngularVelocity

@@ -89,6 +89,10 @@ internal sealed class SteppedBody
         Frame = PlaneMap.Of(position, angle);
     }
 
+    /// <summary>The centre of mass, also when the transform has been moved since the last step.</summary>
+    public Vector2 CenterAt(Transform transform) =>
+        PlaneMap.Of(transform.Position, AngleOf(transform)).Point(Core.LocalCenter.ToPlatform());
+
     /// <summary>Nobody else has moved the transform since it was last led.</summary>
     public bool IsUndisturbed(Transform transform) => ReferenceEquals(transform, _transform) && transform.WorldVersion == _version;
 

@@ -154,9 +154,11 @@ internal sealed class Stepper
         }
     }
 
-    /// <summary>Called in the middle of a step, once for every two shapes in touch.</summary>
+    /// <summary>Called in the middle of a step, once for every two shapes that are near each other.</summary>
     private void WhenTouching(CoreContact contact, ref Manifold oldManifold)
     {
+        if (contact.Manifold.PointCount == 0) return;
+
         var a = (Collider2D)contact.FixtureA.Tag;
         var b = (Collider2D)contact.FixtureB.Tag;
         if (!_physics.CanMeet(a, b))
