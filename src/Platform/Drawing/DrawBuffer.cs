@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
 using SkiaSharp;
 using Matrix4x4 = System.Numerics.Matrix4x4;
 
@@ -21,6 +22,12 @@ public sealed class DrawBuffer
     private bool _startsItem;
 
     internal DrawBuffer(PicturePages pages) => _pages = pages;
+
+    /// <summary>The size of the picture in use, in pixels.</summary>
+    internal Vector2 PictureSize => _pictureSize;
+
+    /// <summary>How much of the world one pixel covers.</summary>
+    internal float PixelSize => _view.Area.height / _view.Target.Height;
 
     internal VertexList Vertices { get; } = new();
 
@@ -81,6 +88,14 @@ public sealed class DrawBuffer
         Vertices.AddTriangle(offset, (ushort)(offset + 1), (ushort)(offset + 2));
         Vertices.AddTriangle(offset, (ushort)(offset + 2), (ushort)(offset + 3));
         item.Grow(lowerLeft, upperLeft, upperRight, lowerRight);
+    }
+
+    /// <summary>Adds a piece of a band; the picture lies along it, its upper edge on the left.</summary>
+    internal void AddBand(in BandEnd from, in BandEnd to)
+    {
+        ReadOnlySpan<CutVertex> corners = [Corner(from, isLeft: false), Corner(from, isLeft: true), Corner(to, isLeft: true), Corner(to, isLeft: false)];
+        if (IsCut(from.Left) || IsCut(to.Left)) AddCut(corners);
+        else AddFan(corners);
     }
 
     /// <summary>Adds a surface of any shape.</summary>
@@ -144,9 +159,9 @@ public sealed class DrawBuffer
     /// <summary>Colours may hold anything; here, where they are shown, they come into their bounds.</summary>
     private static uint ToArgb(Color color)
     {
-        var scaled = System.Runtime.Intrinsics.Vector128.Create(color.b, color.g, color.r, color.a) * 255f;
-        var clamped = System.Runtime.Intrinsics.Vector128.Min(System.Runtime.Intrinsics.Vector128.Max(scaled, System.Runtime.Intrinsics.Vector128<float>.Zero), System.Runtime.Intrinsics.Vector128.Create(255f));
-        var bytes = System.Runtime.Intrinsics.Vector128.ConvertToInt32(clamped + System.Runtime.Intrinsics.Vector128.Create(0.5f));
+        var scaled = Vector128.Create(color.b, color.g, color.r, color.a) * 255f;
+        var clamped = Vector128.Min(Vector128.Max(scaled, Vector128<float>.Zero), Vector128.Create(255f));
+        var bytes = Vector128.ConvertToInt32(clamped + Vector128.Create(0.5f));
         return (uint)(bytes[0] | bytes[1] << 8 | bytes[2] << 16 | bytes[3] << 24);
     }
 
@@ -154,6 +169,11 @@ public sealed class DrawBuffer
 
     private CutVertex Corner(int index, ReadOnlySpan<Vector3> points, ReadOnlySpan<Vector2> pixels, ReadOnlySpan<Color> colors) =>
         new(points[index], new Vector2(_corner.x + pixels[index].x, _corner.y - pixels[index].y), ToArgb(colors[index] * _tint));
+
+    private CutVertex Corner(in BandEnd end, bool isLeft) => new(
+        isLeft ? end.Left : end.Right,
+        new Vector2(_corner.x + end.Picture * _pictureSize.x, _corner.y - (isLeft ? end.TopOfPicture : end.BottomOfPicture) * _pictureSize.y),
+        ToArgb((isLeft ? end.LeftColor : end.RightColor) * _tint));
 
     /// <summary>Adds what lies between the planes of the camera.</summary>
     private void AddCut(ReadOnlySpan<CutVertex> corners)
@@ -241,6 +261,23 @@ internal struct DrawItem
 }
 
 internal readonly record struct DrawnText(TextLayout Layout, Matrix4x4 Place, uint Argb);
+
+/// <summary>A cross-section of a band, with how much of the picture lies before it.</summary>
+internal readonly record struct BandEnd(Vector3 Left, Vector3 Right, float Picture, Color LeftColor, Color RightColor, float TopOfPicture = 1, float BottomOfPicture = 0)
+{
+    public BandEnd(Vector3 left, Vector3 right, float picture, Color color) : this(left, right, picture, color, color)
+    {
+    }
+
+    /// <summary>A pixel's width beside the band, where it fades out: that keeps its edges smooth at any angle.</summary>
+    public BandEnd Fringe(float pixel, bool isLeft)
+    {
+        Vector3 outwards = ((Vector2)(Left - Right)).Normalized * pixel;
+        return isLeft
+            ? new BandEnd(Left + outwards, Left, Picture, LeftColor.WithAlpha(0), LeftColor, TopOfPicture, TopOfPicture)
+            : new BandEnd(Right, Right - outwards, Picture, RightColor, RightColor.WithAlpha(0), BottomOfPicture, BottomOfPicture);
+    }
+}
 
 /// <summary>A corner of a surface that may be cut by a plane of the camera.</summary>
 internal readonly record struct CutVertex(Vector3 Point, Vector2 Pixel, uint Argb)

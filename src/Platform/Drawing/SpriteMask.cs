@@ -51,7 +51,7 @@ public sealed class SpriteMask : Renderer
     }
 
     /// <summary>Leaves of the drawn shape what counts, and that at full strength.</summary>
-    internal SKPaint CutoffPaint => _paint ??= new SKPaint { ColorFilter = SKColorFilter.CreateTable(CutoffTable(), null, null, null) };
+    internal SKPaint CutoffPaint => _paint ??= new SKPaint { ColorFilter = SKColorFilter.CreateTable(CutoffTable()) };
 
     internal bool Reaches(int layer, int order) =>
         !HasRange || ((layer, order).CompareTo((BackLayer, BackOrder)) >= 0 && (layer, order).CompareTo((FrontLayer, FrontOrder)) <= 0);
