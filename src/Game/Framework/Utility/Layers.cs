@@ -1,0 +1,34 @@
+namespace Framework.Utility;
+
+/// <summary>The layers of the game, by number and by the names that world files use.</summary>
+public static class Layers
+{
+    public const int Default = 0;
+    public const int LeftOutOfBounds = 1;
+    public const int IgnoreCast = QueryFilter.IgnoreCastLayer;
+    public const int BallDetector = 8;
+    public const int NoRolling = 10;
+    public const int Ball = 14;
+    public const int BallInside = 16;
+    public const int Zone = 20;
+    public const int Floor = 21;
+    public const int ObjectWithSelf = 22;
+    public const int IgnoreBounds = 23;
+
+    /// <summary>Names all layers of the game, also those that things are drawn in, back to front.</summary>
+    public static void Register()
+    {
+        Layer.Name(Default, "Default");
+        Layer.Name(LeftOutOfBounds, "LeftOutOfBounds");
+        Layer.Name(IgnoreCast, "IgnoreCast");
+        Layer.Name(BallDetector, "BallDetector");
+        Layer.Name(NoRolling, "NoRolling");
+        Layer.Name(Ball, "Ball");
+        Layer.Name(BallInside, "BallInside");
+        Layer.Name(Zone, "L_ZONE");
+        Layer.Name(Floor, "L_FLOOR");
+        Layer.Name(ObjectWithSelf, "L_OBJECT_WITH_SELF");
+        Layer.Name(IgnoreBounds, "L_IGNOREBOUNDS");
+        SortingLayer.Names = ["Default", "S_INTERACTIVE", "S_DRAGGABLE", "S_OVERLAY"];
+    }
+}

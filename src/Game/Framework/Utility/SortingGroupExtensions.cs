@@ -1,0 +1,45 @@
+namespace Framework.Utility;
+
+public static class SortingGroupExtensions
+{
+    /// <summary>
+    /// Whether the first is drawn in front of the second. For two that tie in everything both ways answer false, so
+    /// sorting by this needs a rule for ties.
+    /// </summary>
+    public static bool IsInFront(this SortingGroup a, SortingGroup b)
+    {
+        if (b.Transform.IsChildOf(a.Transform)) return false;
+        if (a.Transform.IsChildOf(b.Transform)) return true;
+
+        var chainA = GroupsAbove(a);
+        var chainB = GroupsAbove(b);
+        for (var level = 0; level < Math.Max(chainA.Count, chainB.Count); level++)
+        {
+            if (level >= chainB.Count) return IsInFront(chainA[level], b, onTie: true);
+            if (level >= chainA.Count) return IsInFront(a, chainB[level], onTie: false);
+            if (!IsTie(chainA[level], chainB[level])) return IsInFront(chainA[level], chainB[level], onTie: false);
+        }
+
+        return IsInFront(a, b, onTie: false);
+    }
+
+    private static bool IsTie(SortingGroup a, SortingGroup b) =>
+        a.SortingOrder == b.SortingOrder && a.GetZPosition() == b.GetZPosition();
+
+    private static bool IsInFront(SortingGroup a, SortingGroup b, bool onTie)
+    {
+        if (a.SortingOrder != b.SortingOrder) return a.SortingOrder > b.SortingOrder;
+
+        var (za, zb) = (a.GetZPosition(), b.GetZPosition());
+        return za < zb || (onTie && za == zb);
+    }
+
+    /// <summary>The groups that the object is drawn in, the outermost first.</summary>
+    private static List<SortingGroup> GroupsAbove(SortingGroup group)
+    {
+        var chain = new List<SortingGroup>();
+        group.GameObject.GetAllAbove(chain);
+        chain.Reverse();
+        return chain;
+    }
+}
