@@ -1,2 +1,2 @@
 // The game keeps some things for the whole process, as it only ever plays one stage at a time.
-[assembly: CollectionBehavior(DisableTestParallelization = true)]
+[assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
