@@ -6,7 +6,7 @@ public sealed class BoundsAndOrderTests : IDisposable
 {
     private readonly Stage _stage = new();
 
-    public BoundsAndOrderTests() => Layers.Register();
+    public BoundsAndOrderTests() => GameLayers.Register();
 
     public void Dispose() => _stage.Dispose();
 
@@ -27,7 +27,7 @@ public sealed class BoundsAndOrderTests : IDisposable
         thing.Position = new Vector3(3, 2);
         thing.LocalScale = new Vector3(2, 2, 1);
         var picture = AddPicture(thing);
-        AddPicture(thing, offset: 50).GameObject.Layer = Layers.IgnoreBounds;
+        AddPicture(thing, offset: 50).GameObject.Layer = GameLayers.IgnoreBounds;
 
         Assert.Equal(new Rect(3, 2, 2, 2), thing.CalculateBoundsFromRenderers());
         Assert.Equal(new Vector3(2, 2, 1), thing.LocalScale);

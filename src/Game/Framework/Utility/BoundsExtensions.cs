@@ -95,7 +95,7 @@ internal static class PictureArea
     }
 
     private static bool IsCounted(SpriteRenderer renderer) =>
-        renderer.GameObject.Layer is not (Layers.IgnoreBounds or Layers.LeftOutOfBounds) && renderer.Sprite != null;
+        renderer.GameObject.Layer is not (GameLayers.IgnoreBounds or GameLayers.LeftOutOfBounds) && renderer.Sprite != null;
 
     private static void Encapsulate(ref Bounds? area, SpriteRenderer renderer)
     {

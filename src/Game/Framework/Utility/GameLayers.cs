@@ -1,7 +1,7 @@
 namespace Framework.Utility;
 
 /// <summary>The layers of the game, by number and by the names that world files use.</summary>
-public static class Layers
+public static class GameLayers
 {
     public const int Default = 0;
     public const int LeftOutOfBounds = 1;
@@ -18,17 +18,17 @@ public static class Layers
     /// <summary>Names all layers of the game, also those that things are drawn in, back to front.</summary>
     public static void Register()
     {
-        Layer.Name(Default, "Default");
-        Layer.Name(LeftOutOfBounds, "LeftOutOfBounds");
-        Layer.Name(IgnoreCast, "IgnoreCast");
-        Layer.Name(BallDetector, "BallDetector");
-        Layer.Name(NoRolling, "NoRolling");
-        Layer.Name(Ball, "Ball");
-        Layer.Name(BallInside, "BallInside");
-        Layer.Name(Zone, "L_ZONE");
-        Layer.Name(Floor, "L_FLOOR");
-        Layer.Name(ObjectWithSelf, "L_OBJECT_WITH_SELF");
-        Layer.Name(IgnoreBounds, "L_IGNOREBOUNDS");
+        Layers.Name(Default, "Default");
+        Layers.Name(LeftOutOfBounds, "LeftOutOfBounds");
+        Layers.Name(IgnoreCast, "IgnoreCast");
+        Layers.Name(BallDetector, "BallDetector");
+        Layers.Name(NoRolling, "NoRolling");
+        Layers.Name(Ball, "Ball");
+        Layers.Name(BallInside, "BallInside");
+        Layers.Name(Zone, "L_ZONE");
+        Layers.Name(Floor, "L_FLOOR");
+        Layers.Name(ObjectWithSelf, "L_OBJECT_WITH_SELF");
+        Layers.Name(IgnoreBounds, "L_IGNOREBOUNDS");
         SortingLayer.Names = ["Default", "S_INTERACTIVE", "S_DRAGGABLE", "S_OVERLAY"];
     }
 }
