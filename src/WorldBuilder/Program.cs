@@ -2,6 +2,7 @@ using System.Diagnostics;
 using WorldBuilder.Cache;
 using WorldBuilder.Fonts;
 using WorldBuilder.Pictures;
+using WorldBuilder.Scenes;
 using WorldBuilder.Sounds;
 
 namespace WorldBuilder;
@@ -11,7 +12,7 @@ public static class Program
 {
     const string Usage = """
         worldbuilder --world DIR --out DIR
-            makes the fonts, pictures and sounds of a world
+            makes the fonts, pictures, sounds, templates and scenes of a world
         worldbuilder --world DIR --out DIR --sheet FILE.png [NAME …]
             also draws pictures side by side, at playing size, to look at them.
             A name is a picture, a group, or the start of either; without names: all.
@@ -29,7 +30,7 @@ public static class Program
             Build(options);
             return 0;
         }
-        catch (WorldError error)
+        catch (Exception error) when (error is WorldError or WorldErrors)
         {
             Console.Error.WriteLine(error.Message);
             return 1;
@@ -42,6 +43,7 @@ public static class Program
         Run("fonts", () => FontBuilder.Build(options.World, packages, options.Output));
         Run("pictures", () => PictureBuilder.Build(PictureRecipes.Read(options.World, PictureSet.Read(packages)), options.Output));
         Run("sounds", () => SoundBuilder.Build(SoundRecipes.Read(options.World), options.Output));
+        Run("scenes, templates and data", () => TextBuilder.Build(options.World, options.Output));
         if (options.Sheet is { } sheet) PictureSheet.Draw(options.Output, sheet, options.SheetNames);
     }
 

@@ -9,6 +9,7 @@ public sealed class Resources
     private readonly Dictionary<string, Resource> _byPath = [];
     private readonly Dictionary<string, List<Resource>> _byName = [];
     private readonly Dictionary<string, Color> _colors = new() { ["white"] = Color.White, ["black"] = Color.Black, ["clear"] = Color.Clear };
+    private Resource? _beingRead;
 
     internal Resources()
     {
@@ -20,21 +21,29 @@ public sealed class Resources
     /// <summary>Colours that world files may call by name.</summary>
     public IReadOnlyDictionary<string, Color> Colors => _colors;
 
+    internal IEnumerable<string> Paths => _byPath.Keys;
+
     /// <summary>Hears of mistakes in world files. Without a listener they go to the log, and the rest is loaded.</summary>
     public Action<WorldError>? WhenMistaken { get; set; }
 
-    /// <summary>Hears of everything that is looked up while world files are read.</summary>
-    internal Action<Resource>? WhenUsed { get; set; }
+    /// <summary>Hears, while a template, scene or piece of data is read, of all that it refers to.</summary>
+    internal Action<Resource, Resource>? WhenUsed { get; set; }
 
     /// <summary>Makes known what the build step put into a folder. Nothing is read before it is needed.</summary>
     public void Open(string folder)
     {
+        OpenAssets(folder);
+        foreach (var entry in BuiltWorld.ReadTexts(folder, this)) Add(entry);
+        Games = BuiltWorld.Read<List<GameFile>>(folder, BuiltWorld.Games);
+    }
+
+    /// <summary>All but what is made from texts: enough to check those.</summary>
+    internal void OpenAssets(string folder)
+    {
         foreach (var entry in BuiltWorld.ReadPictures(folder)) Add(entry);
         foreach (var entry in BuiltWorld.ReadSounds(folder)) Add(entry);
-        foreach (var entry in BuiltWorld.ReadTexts(folder, this)) Add(entry);
         OpenFonts(BuiltWorld.ReadFonts(folder));
         foreach (var (name, code) in BuiltWorld.Read<Dictionary<string, string>>(folder, BuiltWorld.Colors)) AddColor(name, code);
-        Games = BuiltWorld.Read<List<GameFile>>(folder, BuiltWorld.Games);
     }
 
     /// <summary>Makes known a template that is not, or not yet, in a built world.</summary>
@@ -107,8 +116,8 @@ public sealed class Resources
 
         if (found.Count > 1) throw place.Error($"several things are called \"{name}\": write one of {string.Join(", ", found.Select(static entry => $"\"{entry.Path}\""))}");
 
-        WhenUsed?.Invoke(found[0]);
-        return Read(found[0], type) ?? throw place.Error($"\"{name}\" has no {type.Name}");
+        if (_beingRead is { } user) WhenUsed?.Invoke(user, found[0]);
+        return ReadInner(found[0], type) ?? throw place.Error($"\"{name}\" has no {type.Name}");
     }
 
     internal void AddColor(string name, string code)
@@ -148,12 +157,34 @@ public sealed class Resources
     {
         try
         {
+            return ReadInner(entry, type);
+        }
+        catch (WorldError mistake)
+        {
+            Report(mistake);
+            return null;
+        }
+    }
+
+    /// <summary>Builds the objects of a scene.</summary>
+    internal void Fill(Scene scene, SceneResource entry)
+    {
+        _beingRead = entry;
+        SceneReader.Fill(scene, entry.Node, this);
+        _beingRead = null;
+    }
+
+    private Object? ReadInner(Resource entry, Type type)
+    {
+        var outer = _beingRead;
+        _beingRead = entry;
+        try
+        {
             return entry.Get(type);
         }
-        catch (WorldError mistake) when (WhenMistaken is null)
+        finally
         {
-            Log.Error(mistake);
-            return null;
+            _beingRead = outer;
         }
     }
 

@@ -34,10 +34,12 @@ public static class TypeCatalog
     /// <summary>Finds a kind by the name that designers write: its short name, or the full one where several share it.</summary>
     public static Type FindWritten(string name, Type kind, WorldNode place)
     {
+        // Built files hold full names, which need no search.
+        if (Current.Find(name) is { } exact && exact.FullName == name && kind.IsAssignableFrom(exact)) return exact;
+
         var found = (Short.ByName.GetValueOrDefault(name) ?? []).FindAll(kind.IsAssignableFrom);
         if (found.Count == 1) return found[0];
         if (found.Count > 1) throw place.Error($"several kinds are called \"{name}\": write one of {string.Join(", ", found.Select(static type => $"\"{type.FullName}\""))}");
-        if (name.Contains('.') && Current.Find(name) is { } full && kind.IsAssignableFrom(full)) return full;
 
         var known = Short.ByName.Where(entry => entry.Value.Exists(type => kind.IsAssignableFrom(type) && !type.IsAbstract)).Select(static entry => entry.Key);
         throw place.Error($"there is no {Describe(kind)} \"{name}\".{NearestName.Hint(name, known)}");

@@ -61,7 +61,7 @@ public sealed partial class SceneList
             }
         }
 
-        SceneReader.Fill(scene, entry.Node, Stage.Current.Resources);
+        Stage.Current.Resources.Fill(scene, entry);
         scene.IsLoaded = true;
 
         if (!_hasBegun) StartUp.RunAfter();

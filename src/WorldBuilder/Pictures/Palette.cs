@@ -14,6 +14,8 @@ public sealed class Palette
 
     public static readonly Palette Empty = new();
 
+    public IReadOnlyDictionary<string, SKColor> Colours => _colours;
+
     public static Palette Read(string path, string shownAs)
     {
         var palette = new Palette();

@@ -1,0 +1,137 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using Framework;
+using WorldBuilder.Cache;
+using WorldBuilder.Pictures;
+
+namespace WorldBuilder.Scenes;
+
+/// <summary>
+/// Checks templates, data, scenes and games by building them as the game would, only without bringing them to life, and
+/// writes what the game loads. All mistakes are told at once.
+/// </summary>
+internal sealed class TextBuilder
+{
+    private readonly string _output;
+    private readonly BuildCache _cache;
+    private readonly Resources _resources = Stage.Current.Resources;
+    private readonly List<WorldError> _mistakes = [];
+    private readonly Dictionary<string, SortedSet<string>> _needs = [];
+    private readonly SortedDictionary<string, BuiltText> _built = new(StringComparer.Ordinal);
+
+    private TextBuilder(string output)
+    {
+        _output = output;
+        _cache = new BuildCache(output, "texts");
+    }
+
+    public static BuildCache Build(string world, string output)
+    {
+        GameSetup.Apply();
+        using var stage = new Stage();
+        var builder = new TextBuilder(output);
+        builder.BuildAll(world);
+        return builder._cache;
+    }
+
+    private void BuildAll(string world)
+    {
+        Write(BuiltWorld.Colors, ReadColors(Path.Combine(world, "pictures", "palette.json")));
+        _resources.OpenAssets(_output);
+        // A template with a mistake tells of it again wherever it is used.
+        _resources.WhenMistaken = mistake =>
+        {
+            if (!_mistakes.Exists(known => known.Message == mistake.Message)) _mistakes.Add(mistake);
+        };
+        _resources.WhenUsed = (user, used) => NeedsOf(user.Path).Add(used.Path);
+
+        var texts = WorldText.ReadAll(world).ToList();
+        foreach (var text in texts) _resources.Add(new BuiltText(text.Kind, []).MakeResource(text.Path, () => text.Node, _resources));
+
+        var shape = ShapeOf(texts);
+        foreach (var text in texts) Build(text, shape);
+        var games = WorldText.ReadFiles(world, "games").Select(game => ReadGame(game.Path, game.Node)).ToList();
+        if (_mistakes.Count > 0) throw new WorldErrors(_mistakes);
+
+        _cache.Finish();
+        Write(BuiltWorld.Texts, _built);
+        Write(BuiltWorld.Games, games);
+    }
+
+    private void Build(WorldText text, string shape)
+    {
+        try
+        {
+            var needs = _cache.Make(text.Path + ".json", text.Node + shape, file =>
+            {
+                Check(text);
+                using var stream = File.Create(file);
+                CompactText.Write(text, stream);
+                return string.Join('\n', NeedsOf(text.Path));
+            });
+            _built[text.Path] = new BuiltText(text.Kind, needs.Split('\n', StringSplitOptions.RemoveEmptyEntries));
+        }
+        catch (WorldError mistake)
+        {
+            _resources.Report(mistake);
+        }
+    }
+
+    private void Check(WorldText text)
+    {
+        if (text.Kind == BuiltText.Scene)
+        {
+            var scene = new Scene(text.Path, text.Path) { IsLive = false };
+            _resources.Fill(scene, _resources.FindScene(text.Path)!);
+        }
+        else
+        {
+            _resources.Get(text.Path, text.Kind == BuiltText.Template ? typeof(GameObject) : typeof(DataAsset));
+        }
+
+        // Not written down as built, so that the next run tells of it again.
+        if (_mistakes.Find(mistake => mistake.File == text.Node.File) is { } known) throw known;
+    }
+
+    private static Dictionary<string, string> ReadColors(string palette) => File.Exists(palette)
+        ? Palette.Read(palette, "pictures/palette.json").Colours.ToDictionary(static entry => entry.Key, static entry => $"#{entry.Value.Red:x2}{entry.Value.Green:x2}{entry.Value.Blue:x2}{entry.Value.Alpha:x2}")
+        : [];
+
+    private GameFile ReadGame(string path, WorldNode node)
+    {
+        node.AllowOnly("title", "scenes");
+        var scenes = node["scenes"]?.Items ?? throw node.Error("a game needs \"scenes\"");
+        foreach (var scene in scenes)
+        {
+            if (_resources.FindScene(scene.AsText()) is not null) continue;
+
+            var known = _built.Where(static text => text.Value.Kind == BuiltText.Scene).Select(static text => Path.GetFileName(text.Key));
+            _mistakes.Add(scene.Error($"there is no scene \"{scene.AsText()}\".{NearestName.Hint(scene.AsText(), known)}"));
+        }
+
+        return new GameFile
+        {
+            Name = Path.GetFileName(path),
+            Title = node["title"]?.AsText() ?? throw node.Error("a game needs a \"title\""),
+            Scenes = [.. scenes.Select(static scene => scene.AsText())],
+        };
+    }
+
+    /// <summary>
+    /// What a text may rely on beside itself: which things there are, how templates are built, and the classes of the
+    /// game. When any of this changes, all texts are checked again.
+    /// </summary>
+    private string ShapeOf(List<WorldText> texts)
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        foreach (var path in _resources.Paths.Order(StringComparer.Ordinal)) hash.AppendData(Encoding.UTF8.GetBytes(path + "\n"));
+        foreach (var text in texts.Where(static text => text.Kind == BuiltText.Template)) hash.AppendData(Encoding.UTF8.GetBytes(text.Node.ToString()));
+        foreach (var code in new[] { typeof(Object), typeof(GameSetup) }) hash.AppendData(code.Module.ModuleVersionId.ToByteArray());
+        return Convert.ToHexString(hash.GetHashAndReset());
+    }
+
+    private SortedSet<string> NeedsOf(string path) => _needs.TryGetValue(path, out var needs) ? needs : _needs[path] = new SortedSet<string>(StringComparer.Ordinal);
+
+    private void Write<T>(string list, T content) => File.WriteAllText(Path.Combine(_output, list), JsonSerializer.Serialize(content, BuiltWorld.Json));
+}

@@ -1,0 +1,47 @@
+namespace WorldBuilder.Scenes;
+
+/// <summary>One template, scene or piece of data, as designers wrote it.</summary>
+/// <param name="Path">From the world folder: "templates/food/apple".</param>
+/// <param name="Kind">What <see cref="BuiltText"/> calls it.</param>
+/// <param name="Node">For data, the members alone.</param>
+internal sealed record WorldText(string Path, string Kind, WorldNode Node)
+{
+    /// <summary>Everything in the folders "templates", "data" and "scenes" of a world.</summary>
+    public static IEnumerable<WorldText> ReadAll(string world)
+    {
+        foreach (var (path, node) in ReadFiles(world, "templates"))
+            foreach (var (name, template) in node.Members)
+                yield return new($"{path}/{Checked(name, template)}", BuiltText.Template, template);
+
+        foreach (var (path, node) in ReadFiles(world, "data"))
+            foreach (var (name, data) in node.Members)
+                yield return ReadData($"{path}/{Checked(name, data)}", data);
+
+        foreach (var (path, node) in ReadFiles(world, "scenes"))
+            yield return new(path, BuiltText.Scene, node);
+    }
+
+    public static IEnumerable<(string Path, WorldNode Node)> ReadFiles(string world, string folder)
+    {
+        var root = System.IO.Path.Combine(world, folder);
+        if (!Directory.Exists(root)) yield break;
+
+        foreach (var file in Directory.EnumerateFiles(root, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        {
+            var shown = System.IO.Path.GetRelativePath(world, file).Replace('\\', '/');
+            yield return (System.IO.Path.ChangeExtension(shown, null), WorldNode.Read(file, shown));
+        }
+    }
+
+    private static WorldText ReadData(string path, WorldNode data)
+    {
+        if (data.Members is not [var (kind, members)]) throw data.Error("data is written as its kind with its members: { \"Room\": { … } }");
+
+        var type = TypeCatalog.FindWritten(kind, typeof(DataAsset), members);
+        if (type.IsAbstract) throw members.Error($"{type.Name} is only the base of other data");
+        return new(path, type.FullName!, members);
+    }
+
+    private static string Checked(string name, WorldNode place) =>
+        name.AsSpan().IndexOfAny("/.#") < 0 && name != "" ? name : throw place.Error($"\"{name}\": names have no / . or #");
+}
