@@ -1,4 +1,5 @@
 using FastSerializer;
+using Framework.Utility;
 
 namespace Framework;
 
@@ -7,26 +8,9 @@ public static class GameSetup
 {
     public static void Apply()
     {
-        SortingLayer.Names = ["Default", "S_INTERACTIVE", "S_DRAGGABLE", "S_OVERLAY"];
-        foreach (var (layer, name) in s_layers) Layers.Name(layer, name);
+        GameLayers.Register();
         TypeCatalog.Current = new GeneratedTypes();
     }
-
-    // Only the last four names stand in the game's code; the others are for designers.
-    private static readonly (int Layer, string Name)[] s_layers =
-    [
-        (0, "Default"),
-        (1, "OutOfBounds"),
-        (2, "IgnoreCast"),
-        (8, "BallDetector"),
-        (10, "NoRolling"),
-        (14, "Ball"),
-        (16, "BallInside"),
-        (20, "L_ZONE"),
-        (21, "L_FLOOR"),
-        (22, "L_OBJECT_WITH_SELF"),
-        (23, "L_IGNOREBOUNDS"),
-    ];
 
     private sealed class GeneratedTypes : ITypeCatalog
     {

@@ -42,6 +42,9 @@ internal sealed class PendingWorks
 {
     private readonly List<PendingWork> _works = [];
 
+    /// <summary>Frames wait for other threads, so that each run of a script sees the same.</summary>
+    public bool Waits { get; set; }
+
     public T Add<T>(T work) where T : PendingWork
     {
         _works.Add(work);
@@ -58,6 +61,12 @@ internal sealed class PendingWorks
             _works.RemoveAt(i--);
             work.Finish();
         }
+    }
+
+    public bool HasEnded(Task task)
+    {
+        if (Waits) task.Wait();
+        return task.IsCompleted;
     }
 
     private static bool IsOver(PendingWork work)

@@ -19,7 +19,7 @@ public sealed class ResourceLoad<T> : PendingWork where T : Object
 
     internal override bool Advance()
     {
-        if (!_reading.IsCompleted) return false;
+        if (!Stage.Current.Works.HasEnded(_reading)) return false;
 
         if (_entry is not null) Result = (T?)_resources.Read(_entry, typeof(T));
         return true;

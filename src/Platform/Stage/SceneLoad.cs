@@ -34,7 +34,7 @@ public sealed class SceneLoad : PendingWork
 
     internal override bool Advance()
     {
-        if (!_reading.IsCompleted || !MayActivate) return false;
+        if (!Stage.Current.Works.HasEnded(_reading) || !MayActivate) return false;
         if (_entry is null) return true;
 
         Scene = Stage.Current.Scenes.Build(_entry, _replaces);

@@ -62,6 +62,13 @@ public sealed partial class Stage : IDisposable
 
     public Resources Resources { get; } = new();
 
+    /// <summary>Loads end in the next frame, however long that takes: scripts and tests see the same in each run.</summary>
+    public bool WaitsForLoads
+    {
+        get => Works.Waits;
+        set => Works.Waits = value;
+    }
+
     internal PendingWorks Works { get; } = new();
 
     internal HookQueue Hooks { get; } = new();
