@@ -182,10 +182,7 @@ public abstract class Collider2D : Behaviour
     {
         for (var at = OwnerOrNull; at is not null; at = at.Transform.Parent?.OwnerOrNull)
         {
-            foreach (var component in at.Components)
-            {
-                if (component is Rigidbody2D { IsDestroyed: false } body) return body;
-            }
+            if (at.Get<Rigidbody2D>() is { IsDestroyed: false } body) return body;
         }
 
         return null;

@@ -12,8 +12,6 @@ internal sealed class SolidPart(Collider2D collider)
 
     private const float ThinnestArea = 1e-6f;
 
-    private static readonly Outline s_outline = new();
-
     private readonly List<Fixture> _fixtures = new(1);
     private SteppedBody? _own;
     private PlaneMap _map;
@@ -24,7 +22,9 @@ internal sealed class SolidPart(Collider2D collider)
     /// <summary>The body of its own, for scenery that no rigid body carries.</summary>
     public SteppedBody? Own => _own;
 
-    public void Refresh(World world)
+    /// <param name="world">Where its body is stepped.</param>
+    /// <param name="scratch">To work the shape out in.</param>
+    public void Refresh(World world, Outline scratch)
     {
         var host = collider.Body?.Stepped ?? OwnBody(world);
         if (ReferenceEquals(host, _own)) host.Follow(collider.Transform);
@@ -34,8 +34,8 @@ internal sealed class SolidPart(Collider2D collider)
 
         Clear();
         (Host, _map, _shapeStamp) = (host, map, collider.ShapeStamp);
-        collider.BuildOutline(map, s_outline);
-        for (var i = 0; i < s_outline.Count; i++) AddShapes(s_outline[i]);
+        collider.BuildOutline(map, scratch);
+        for (var i = 0; i < scratch.Count; i++) AddShapes(scratch[i]);
         host.IsMassStale = true;
         host.Core.Awake = true;
     }

@@ -23,6 +23,7 @@ internal sealed class Stepper
     private readonly List<Rigidbody2D> _bodies = [];
     private readonly List<Joint2D> _joints = [];
     private readonly List<Collider2D> _inTheWay = [];
+    private readonly Outline _scratch = new();
     private SolverIterations _iterations = new()
     {
         VelocityIterations = 8,
@@ -138,7 +139,7 @@ internal sealed class Stepper
         }
 
         var solid = collider.Solid ??= new SolidPart(collider);
-        solid.Refresh(_core);
+        solid.Refresh(_core, _scratch);
         solid.RefreshSurface(collider.Material.OrNull() ?? collider.Body?.Material.OrNull());
     }
 

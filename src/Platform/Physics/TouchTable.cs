@@ -125,8 +125,9 @@ internal sealed class TouchTable
         private static void Tell(GameObject thing, HookFlags hook, in Contact contact)
         {
             using var heard = PooledList<Component>.Rent();
-            foreach (var component in thing.Components)
+            for (var i = 0; i < thing.Components.Count; i++)
             {
+                var component = thing.Components[i];
                 if ((component.Hooks & hook) != 0 && component.WasCreated) heard.Items.Add(component);
             }
 
