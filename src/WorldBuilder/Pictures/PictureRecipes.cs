@@ -75,8 +75,8 @@ public sealed class PictureRecipes
             foreach (var part in drawing.Parts) AddFamily(recipe, PartPicture($"{name}-{part}", group, recipe, drawing, part));
             return;
         }
-        AddFamily(recipe, recipe["part"] is { } only
-            ? PartPicture(name, group, recipe, Drawing(recipe["svg"] ?? throw only.Error("\"part\" needs an \"svg\"")), only.AsText())
+        AddFamily(recipe, recipe["part"] is { } only && recipe["svg"] is { } svg
+            ? PartPicture(name, group, recipe, Drawing(svg), CheckedPart(Drawing(svg), only))
             : new Picture(name, group, ReadPiece(recipe), ReadPivot(recipe["pivot"]), null, null, ReadBorder(recipe)));
     }
 
@@ -113,7 +113,7 @@ public sealed class PictureRecipes
         if (recipe["set"] is { } entry)
             return new Piece(Changed(recipe, _set.Draw(entry)), size ?? throw recipe.Error("\"size\" is missing: the longer side, in units"));
         if (recipe["svg"] is { } file)
-            return new Piece(Changed(recipe, recipe["part"] is { } part ? Part(Drawing(file), part) : Drawing(file)), size);
+            return new Piece(Changed(recipe, recipe["part"] is { } part ? Drawing(file).Part(CheckedPart(Drawing(file), part)) : Drawing(file)), size);
         if (recipe["picture"] is { } other)
         {
             var piece = Find(other).Piece;
@@ -185,9 +185,9 @@ public sealed class PictureRecipes
         }
     }
 
-    static SvgDrawing Part(SvgDrawing drawing, WorldNode part)
+    static string CheckedPart(SvgDrawing drawing, WorldNode part)
     {
-        if (drawing.Parts.Contains(part.AsText())) return drawing.Part(part.AsText());
+        if (drawing.Parts.Contains(part.AsText())) return part.AsText();
         throw part.Error($"the drawing has no part \"{part.AsText()}\".{NearestName.Hint(part.AsText(), drawing.Parts)}");
     }
 

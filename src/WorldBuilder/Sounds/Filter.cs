@@ -1,12 +1,15 @@
 namespace WorldBuilder.Sounds;
 
-/// <summary>A gentle filter (12 dB an octave) whose frequency may move while it runs.</summary>
-public struct Filter
+/// <summary>A filter (12 dB an octave) whose frequency may move while it runs.</summary>
+/// <param name="damping">Above 1 it is gentle; near 0 it rings at its frequency.</param>
+public struct Filter(double damping)
 {
-    const double Damping = 1.3;
+    const double Gentle = 1.3;
 
     double _band;
     double _low;
+
+    public Filter() : this(Gentle) { }
 
     public double Low(double input, double frequency)
     {
@@ -14,16 +17,19 @@ public struct Filter
         return _low;
     }
 
-    public double High(double input, double frequency) => Step(input, frequency);
+    public double High(double input, double frequency) => Step(input, frequency).High;
 
-    double Step(double input, double frequency)
+    /// <summary>What is near the frequency, as loud as it came in.</summary>
+    public double Near(double input, double frequency) => Step(input, frequency).Band * damping;
+
+    (double High, double Band) Step(double input, double frequency)
     {
         var g = Math.Tan(Math.PI * Math.Clamp(frequency, 10, Sound.Rate * 0.45) / Sound.Rate);
-        var high = (input - (Damping + g) * _band - _low) / (1 + g * (Damping + g));
+        var high = (input - (damping + g) * _band - _low) / (1 + g * (damping + g));
         var band = g * high + _band;
         var low = g * band + _low;
         _band = g * high + band;
         _low = g * band + low;
-        return high;
+        return (high, band);
     }
 }

@@ -79,7 +79,8 @@ public static class Synthesizer
         var count = Math.Min((int)(voice.Length * Sound.Rate), samples.Length - start);
         var overtones = voice.Wave.Overtones();
         var phases = new double[Math.Max(1, overtones.Length)];
-        Filter low = default, high = default;
+        Filter low = new(), high = new();
+        var mouth = voice.Mouth is null ? null : new Mouth(voice.Mouth);
         for (var i = 0; i < count; i++)
         {
             var time = (double)i / Sound.Rate;
@@ -94,6 +95,7 @@ public static class Synthesizer
                 _ when overtones.Length > 0 => Strike(overtones, phases, step, way),
                 _ => voice.Wave.At(phases[0] = (phases[0] + step) % 1, step),
             };
+            if (mouth is not null) value = mouth.Shape(value, way);
             if (voice.Low is not null) value = low.Low(value, voice.Low.At(way));
             if (voice.High is not null) value = high.High(value, voice.High.At(way));
             var breath = 1 - voice.Tremolo[1] * (0.5 - 0.5 * Math.Cos(Math.Tau * voice.Tremolo[0] * time));
@@ -127,7 +129,7 @@ public static class Synthesizer
     /// <summary>Takes away what is too low to hear, which would only push speakers about.</summary>
     static void RemoveRumble(double[] samples)
     {
-        Filter filter = default;
+        var filter = new Filter();
         for (var i = 0; i < samples.Length; i++) samples[i] = filter.High(samples[i], 30);
     }
 

@@ -7,7 +7,7 @@ public sealed record Voice
     static readonly string[] s_fields =
     [
         "wave", "pitch", "melody", "beat", "start", "length", "attack", "fade", "hold", "volume", "pan",
-        "low", "high", "vibrato", "tremolo", "times", "every", "rise", "loose",
+        "low", "high", "mouth", "vibrato", "tremolo", "times", "every", "rise", "loose",
     ];
 
     public required Wave Wave { get; init; }
@@ -26,6 +26,9 @@ public sealed record Voice
     /// <summary>Lets pass what is below, or above, a frequency.</summary>
     public Glide? Low { get; init; }
     public Glide? High { get; init; }
+
+    /// <summary>The vowels it speaks, if it speaks.</summary>
+    public string? Mouth { get; init; }
 
     /// <summary>Times a second, and how far: half steps of pitch, or a share of the loudness.</summary>
     public double[] Vibrato { get; init; } = [0, 0];
@@ -49,6 +52,7 @@ public sealed record Voice
             Pan = node.NumberOr("pan", 0),
             Low = Glide.Read(node["low"]),
             High = Glide.Read(node["high"]),
+            Mouth = Sounds.Mouth.Read(node["mouth"]),
             Vibrato = node["vibrato"]?.AsNumbers(2) ?? [0, 0],
             Tremolo = node["tremolo"]?.AsNumbers(2) ?? [0, 0],
         };
