@@ -32,6 +32,7 @@ public struct Keyframe(float time, float value, float inTangent = 0, float outTa
 }
 
 /// <summary>A smooth line through keys, drawn by designers. Outside its keys it keeps the value of the nearest one.</summary>
+[Serializable]
 public sealed class AnimationCurve
 {
     private Keyframe[] _keys = [];

@@ -17,6 +17,7 @@ public struct GradientAlpha(float alpha, float time)
 }
 
 /// <summary>A colour that changes from 0 to 1. Colour and opacity have keys of their own; without any it is white.</summary>
+[Serializable]
 public sealed class Gradient
 {
     private GradientColor[] _colors = [];

@@ -71,6 +71,8 @@ public sealed partial class Stage : IDisposable
 
     internal PendingWorks Works { get; } = new();
 
+    internal ParticleQueue Particles { get; } = new();
+
     internal HookQueue Hooks { get; } = new();
 
     internal DestructionQueue Destructions { get; } = new();
@@ -91,6 +93,7 @@ public sealed partial class Stage : IDisposable
         Calls.Run();
         Hooks.LateFrame();
         Tweens.RunLate();
+        Particles.Run(Clock.Delta);
         Sound.Run(Clock.Delta);
         draw?.Invoke();
         Routines.RunFrameEnds();
