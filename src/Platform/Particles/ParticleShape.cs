@@ -32,6 +32,7 @@ internal readonly ref struct ParticleBirths(ParticleSystem system, Dice dice)
     private readonly float _radius = MathF.Max(ParticleRange.OrZero(system.ShapeRadius), 0);
     private readonly float _hollow = 1 - Math.Clamp(ParticleRange.OrZero(system.ShapeThickness), 0, 1);
     private readonly float _tube = ParticleRange.OrZero(system.ShapeDonutRadius);
+    private readonly Vector3 _size = new(ParticleRange.OrZero(system.ShapeSize.x), ParticleRange.OrZero(system.ShapeSize.y));
     private readonly float _arc = ParticleRange.OrZero(system.ShapeArc) * (MathF.PI / 180);
     private readonly float _opening = Math.Clamp(ParticleRange.OrZero(system.ShapeAngle), 0, 90) * (MathF.PI / 180);
 
@@ -47,12 +48,12 @@ internal readonly ref struct ParticleBirths(ParticleSystem system, Dice dice)
             ParticleShape.HemisphereShell => Upper(Ball(1)),
             ParticleShape.Cone => Cone(_hollow, 0),
             ParticleShape.ConeShell => Cone(1, 0),
-            ParticleShape.ConeVolume => Cone(_hollow, system.ShapeSize.y),
-            ParticleShape.ConeVolumeShell => Cone(1, system.ShapeSize.y),
+            ParticleShape.ConeVolume => Cone(_hollow, _size.y),
+            ParticleShape.ConeVolumeShell => Cone(1, _size.y),
             ParticleShape.Circle => Disc(_hollow),
             ParticleShape.CircleEdge => Disc(1),
             ParticleShape.Edge => (new Vector3(Side() * _radius, 0), Vector3.Up),
-            ParticleShape.Box or ParticleShape.Rectangle => (Vector3.Scale(system.ShapeSize, new Vector3(Side() / 2, Side() / 2)), Vector3.Up),
+            ParticleShape.Box or ParticleShape.Rectangle => (Vector3.Scale(_size, new Vector3(Side() / 2, Side() / 2)), Vector3.Up),
             ParticleShape.BoxShell or ParticleShape.BoxEdge => (Rim(), Vector3.Up),
             ParticleShape.Donut => Donut(),
             _ => OnMesh(),
@@ -113,8 +114,8 @@ internal readonly ref struct ParticleBirths(ParticleSystem system, Dice dice)
     {
         var (along, end) = (Side() / 2, dice.Bool() ? 0.5f : -0.5f);
         // Longer sides get more.
-        var horizontal = dice.Float() * (system.ShapeSize.x + system.ShapeSize.y) < system.ShapeSize.x;
-        return Vector3.Scale(system.ShapeSize, horizontal ? new Vector3(along, end) : new Vector3(end, along));
+        var horizontal = dice.Float() * (_size.x + _size.y) < _size.x;
+        return Vector3.Scale(_size, horizontal ? new Vector3(along, end) : new Vector3(end, along));
     }
 
     private (Vector3, Vector3) OnMesh()

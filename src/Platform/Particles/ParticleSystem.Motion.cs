@@ -39,6 +39,8 @@ public sealed partial class ParticleSystem
     private Matrix4x4 _frame = Matrix4x4.Identity;
     private Vector3 _shapeScale = Vector3.One;
     private float _scale = 1;
+    private float _drag;
+    private float _sway;
     private Vector3 _lastPlace;
     private bool _hasLastPlace;
 
@@ -55,8 +57,11 @@ public sealed partial class ParticleSystem
     /// <summary>How much larger the scale makes each particle that lives with the object.</summary>
     internal float DrawnScale => LivesInRoom ? 1 : _scale;
 
-    private void UpdateFrame()
+    /// <summary>Looks up, once a frame, what counts for all particles.</summary>
+    private void ReadSettings()
     {
+        _drag = ParticleRange.OrZero(Drag);
+        _sway = ParticleRange.OrZero(Sway);
         var transform = Transform;
         _shapeScale = Vector3.One;
         if (Scaling == ParticleScaling.Hierarchy)
@@ -79,7 +84,7 @@ public sealed partial class ParticleSystem
     private void MoveParticles(float time)
     {
         var down = Down();
-        var slower = Drag > 0 ? MathF.Exp(-Drag * time) : 1;
+        var slower = Slowed(time);
         var to = 0;
         var particles = _particles;
         for (var i = 0; i < _count; i++)
@@ -101,8 +106,11 @@ public sealed partial class ParticleSystem
         particle.Velocity = (particle.Velocity + down * (particle.Gravity * time)) * slower;
         particle.Place += particle.Velocity * time;
         particle.Angle += particle.Spin * time;
-        if (Sway != 0) particle.Place.x += MathF.Cos(particle.SwayPhase + particle.Age * SwayPace) * Sway * time;
+        if (_sway != 0) particle.Place.x += MathF.Cos(particle.SwayPhase + particle.Age * SwayPace) * _sway * time;
     }
+
+    /// <summary>The share of its speed that drag leaves after so long.</summary>
+    private float Slowed(float time) => _drag > 0 ? MathF.Exp(-_drag * time) : 1;
 
     /// <summary>The pull of gravity in the space of the particles, however the object is turned.</summary>
     private Vector3 Down()
@@ -131,8 +139,10 @@ public sealed partial class ParticleSystem
 
         _time += time;
         _due += MathF.Max(EmissionRate.Draw(_dice), 0) * present;
-        var births = (int)MathF.Min(_due, Math.Max(MaxCount, 0));
-        _due -= MathF.Floor(_due);
+        // Sums of frames miss whole numbers by a hair.
+        var due = MathF.Floor(_due + 0.001f);
+        _due -= due;
+        var births = (int)MathF.Min(due, Math.Max(MaxCount, 0));
         if (births > 0)
         {
             _owesStop = true;
@@ -155,7 +165,7 @@ public sealed partial class ParticleSystem
             particle.Age = time - present + share * present;
             if (particle.Age >= particle.Lifetime) continue;
 
-            Move(ref particle, particle.Age, down, Drag > 0 ? MathF.Exp(-Drag * particle.Age) : 1);
+            Move(ref particle, particle.Age, down, Slowed(particle.Age));
             _count++;
         }
     }
@@ -168,7 +178,7 @@ public sealed partial class ParticleSystem
         var size = StartSize.Draw(_dice);
         if (LivesInRoom)
         {
-            place = System.Numerics.Vector3.Transform(place, _frame) + offset;
+            place = offset + (Vector3)System.Numerics.Vector3.Transform(place, _frame);
             direction = System.Numerics.Vector3.TransformNormal(direction, _frame);
             size *= _scale;
         }

@@ -193,7 +193,7 @@ public sealed partial class ParticleSystem : Component
         if (IsPaused) return true;
 
         var time = SimulationSpeed > 0 ? MathF.Min(seconds * SimulationSpeed, 10) : 0;
-        UpdateFrame();
+        ReadSettings();
         MoveParticles(time);
         if (IsEmitting) GiveBirth(time);
         UpdateBounds();
