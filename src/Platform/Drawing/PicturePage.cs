@@ -15,7 +15,9 @@ internal sealed class PicturePage : IDisposable
     public PicturePage(SKImage image, TextureWrap wrapU = TextureWrap.Clamp, TextureWrap wrapV = TextureWrap.Clamp, bool mipmaps = true)
     {
         _image = image;
-        var sampling = new SKSamplingOptions(SKFilterMode.Linear, mipmaps ? SKMipmapMode.Linear : SKMipmapMode.None);
+        // In memory, mixing two sizes of a picture costs three times as much as taking the nearer one.
+        var best = StageRenderer.GraphicsCard is null ? SKMipmapMode.Nearest : SKMipmapMode.Linear;
+        var sampling = new SKSamplingOptions(SKFilterMode.Linear, mipmaps ? best : SKMipmapMode.None);
         _shader = image.ToShader(TileMode(wrapU), TileMode(wrapV), sampling);
     }
 

@@ -20,12 +20,15 @@ internal static unsafe partial class VertexDrawing
     {
         if (part.IndexCount == 0) return;
 
+        // Most things keep their own colours; drawn without a tint they take half the time in memory.
+        var isPlain = !vertices.Colors.AsSpan(part.FirstVertex, part.VertexCount).ContainsAnyExcept(uint.MaxValue);
+
         fixed (SKPoint* points = &vertices.Points[part.FirstVertex])
         fixed (SKPoint* pixels = &vertices.Pixels[part.FirstVertex])
         fixed (uint* colors = &vertices.Colors[part.FirstVertex])
         fixed (ushort* indices = &vertices.Indices[part.FirstIndex])
         {
-            var handle = MakeVertices(Triangles, part.VertexCount, points, pixels, colors, part.IndexCount, indices);
+            var handle = MakeVertices(Triangles, part.VertexCount, points, pixels, isPlain ? null : colors, part.IndexCount, indices);
             DrawVertices(canvas.Handle, handle, SKBlendMode.Modulate, paint.Handle);
             ReleaseVertices(handle);
         }

@@ -1,0 +1,108 @@
+using BenchmarkDotNet.Attributes;
+using SkiaSharp;
+
+namespace Bench;
+
+/// <summary>
+/// A very full room: 2,000 sprites from four pages in 300 nested groups, half of them on the move. The canvas writes
+/// down what it is told and paints nothing, so that only the work of the game's own thread counts.
+/// </summary>
+[MemoryDiagnoser]
+public class DrawingBenchmark
+{
+    private const int Width = 1366;
+    private const int Height = 768;
+    private const int SpriteCount = 2000;
+    private const int GroupCount = 300;
+    private const int PictureCount = 64;
+    private const int PictureSize = 440;
+
+    private readonly SKPictureRecorder _recorder = new();
+    private readonly List<SpriteRenderer> _sprites = [];
+    private readonly Dictionary<Sprite, SKImage> _images = [];
+    private Stage _stage = null!;
+
+    [GlobalSetup]
+    public void FillRoom()
+    {
+        _stage = new Stage();
+        _stage.Screen.Resize(Width, Height);
+        var camera = new GameObject("Camera").Add<Camera>();
+        camera.OrthographicSize = 3.84f;
+        camera.Transform.Position = new Vector3(0, 0, -10);
+
+        var dice = new Random(1);
+        var pictures = Enumerable.Range(0, PictureCount).Select(_ => MakePicture(dice)).ToArray();
+        var groups = new List<Transform>();
+        for (var i = 0; i < GroupCount; i++)
+        {
+            var group = new GameObject("Group");
+            group.Add<SortingGroup>().SortingOrder = dice.Next(100);
+            if (i % 3 != 0) group.Transform.SetParent(groups[^1], keepWorld: false);
+            groups.Add(group.Transform);
+        }
+
+        for (var i = 0; i < SpriteCount; i++)
+        {
+            var sprite = new GameObject("Sprite", groups[i % GroupCount]).Add<SpriteRenderer>();
+            sprite.Sprite = pictures[dice.Next(PictureCount)];
+            sprite.SortingOrder = dice.Next(10);
+            sprite.Transform.Position = new Vector3(dice.NextSingle() * 13 - 6.5f, dice.NextSingle() * 7 - 3.5f);
+            sprite.Transform.LocalScale = Vector3.One * 0.4f;
+            _sprites.Add(sprite);
+        }
+    }
+
+    [GlobalCleanup]
+    public void Close() => _stage.Dispose();
+
+    [Benchmark]
+    public void SortedAndInFewPieces()
+    {
+        Move();
+        StageRenderer.Draw(_recorder.BeginRecording(new SKRect(0, 0, Width, Height)), Width, Height);
+        _recorder.EndRecording().Dispose();
+    }
+
+    /// <summary>The plain way, and that without any sorting.</summary>
+    [Benchmark(Baseline = true)]
+    public void OneCallPerSprite()
+    {
+        Move();
+        var canvas = _recorder.BeginRecording(new SKRect(0, 0, Width, Height));
+        var sampling = new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear);
+        foreach (var renderer in _sprites)
+        {
+            ref readonly var world = ref renderer.Transform.World;
+            var image = _images[renderer.Sprite!];
+            var scale = Height / 7.68f / renderer.Sprite!.PixelsPerUnit;
+            canvas.SetMatrix(new SKMatrix(world.M11 * scale, world.M21 * scale, world.M41 * 100, world.M12 * scale, world.M22 * scale, world.M42 * 100, 0, 0, 1));
+            canvas.DrawImage(image, 0, 0, sampling);
+        }
+
+        _recorder.EndRecording().Dispose();
+    }
+
+    private void Move()
+    {
+        for (var i = 0; i < SpriteCount; i += 2)
+        {
+            var place = _sprites[i].Transform;
+            place.LocalPosition += new Vector3(0.0001f, 0);
+            place.Turn(1);
+        }
+    }
+
+    private Sprite MakePicture(Random dice)
+    {
+        using var surface = SKSurface.Create(new SKImageInfo(PictureSize, PictureSize));
+        using var paint = new SKPaint { Color = new SKColor((uint)dice.Next() | 0xFF000000), IsAntialias = true };
+        surface.Canvas.Clear();
+        surface.Canvas.DrawCircle(PictureSize / 2f, PictureSize / 2f, PictureSize / 2f - 8, paint);
+        var image = surface.Snapshot();
+        using var png = image.Encode(SKEncodedImageFormat.Png, 100);
+        var sprite = Sprite.Create(Texture2D.FromPng("Ball", png.ToArray()), 400);
+        _images[sprite] = image;
+        return sprite;
+    }
+}
