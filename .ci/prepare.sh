@@ -1,0 +1,85 @@
+# What ./play and ./test have in common: everything the game needs on this machine.
+# To be read with "source" by a script that has set $home to the folder of the game.
+
+export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
+[[ -z ${CI-} ]] || export MSBUILDDISABLENODEREUSE=1
+world="$home/out/world"
+program="$home/src/Desktop/bin/Release/net10.0/roomfolk"
+
+say() { echo "$*" >&2; }
+
+# Installs the Debian packages that are missing, or says in one line which ones are.
+# Each is given as file:package; a file is a program or a shared library.
+install_missing() {
+    [[ $(uname) == Linux ]] || return 0
+    local libraries missing=() pair
+    libraries=$(PATH="$PATH:/sbin:/usr/sbin" ldconfig -p 2>/dev/null)
+    for pair in "$@"; do
+        [[ $libraries == *"${pair%%:*}"* ]] || command -v "${pair%%:*}" >/dev/null || missing+=("${pair#*:}")
+    done
+    ((${#missing[@]})) || return 0
+
+    local as_root=()
+    if ((EUID != 0)); then as_root=(sudo -n); fi
+    if command -v apt-get >/dev/null && "${as_root[@]}" true 2>/dev/null; then
+        say "Installing ${missing[*]} (once) …"
+        "${as_root[@]}" apt-get update -qq >/dev/null 2>&1
+        DEBIAN_FRONTEND=noninteractive "${as_root[@]}" apt-get install -y -qq "${missing[@]}" >/dev/null 2>&1 && return 0
+    fi
+    say "Missing on this machine, and it could not be installed from here: ${missing[*]}"
+    return 1
+}
+
+need_dotnet() {
+    if ! command -v dotnet >/dev/null || ! dotnet --list-sdks | grep -q '^10\.'; then
+        say "Missing on this machine: the .NET 10 SDK."
+        exit 1
+    fi
+}
+
+# The drawing library and the window look for these when they start.
+need_window_libraries() {
+    install_missing libGL.so.1:libgl1 libEGL.so.1:libegl1 libX11.so.6:libx11-6 libXext.so.6:libxext6 \
+        libXcursor.so.1:libxcursor1 libXi.so.6:libxi6 libXrandr.so.2:libxrandr2 libxkbcommon.so.0:libxkbcommon0
+}
+
+# Builds a project or all of them; takes no time when nothing has changed since.
+build() {
+    local stamp output
+    stamp="$home/out/built/$(basename "$1")"
+    [[ -e $stamp && -z $(find "$home/src" "$home/tests" "$home"/*.props "$home"/*.slnx \( -name bin -o -name obj \) -prune -o -newer "$stamp" -print -quit) ]] && return
+    say "Building $(basename "$1") …"
+    if ! output=$(dotnet build "$home/$1" -c Release -v quiet -clp:ErrorsOnly 2>&1); then
+        say "$output"
+        return 1
+    fi
+    mkdir -p "$home/out/built" && touch "$stamp"
+}
+
+# Pictures, sounds and fonts; only what has changed is made again.
+build_world() {
+    command -v npm >/dev/null || install_missing npm:npm
+    "$home/src/WorldBuilder/bin/Release/net10.0/worldbuilder" --world "$home/world" --out "$world" | { grep -v ': 0 made' || true; }
+}
+
+has_screen() {
+    [[ $(uname) != Linux || -n ${DISPLAY-} || -n ${WAYLAND_DISPLAY-} ]]
+}
+
+# A screen that exists in memory alone, until the script ends.
+start_virtual_screen() {
+    install_missing Xvfb:xvfb || return 1
+    local number
+    number=$(mktemp)
+    Xvfb -displayfd 3 -screen 0 1600x1000x24 -nolisten tcp 3>"$number" 2>/dev/null &
+    # shellcheck disable=SC2064
+    trap "kill $! 2>/dev/null; rm -f '$number'" EXIT
+    for _ in {1..100}; do
+        [[ -s $number ]] && break
+        sleep 0.1
+    done
+    [[ -s $number ]] || { say "The virtual screen did not start."; return 1; }
+    unset WAYLAND_DISPLAY
+    DISPLAY=":$(<"$number")"
+    export DISPLAY
+}

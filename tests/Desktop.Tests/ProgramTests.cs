@@ -1,0 +1,95 @@
+using System.Diagnostics;
+using SkiaSharp;
+
+namespace Desktop.Tests;
+
+/// <summary>Starts the real program, as a player would, and lets a touch script play.</summary>
+public sealed class ProgramTests : IDisposable
+{
+    private const string Script =
+        """
+        window 800 450
+        0.0 down 400 300
+        0.3 move 500 200
+        0.3 picture drag.png
+        0.4 up
+        0.5 size 0 0
+        0.6 size 640 360
+        0.7 down 100 100 0
+        0.7 down 150 100 1
+        0.7 down 200 100 2
+        0.7 down 250 100 3
+        0.7 down 300 100 4
+        0.7 down 350 100 5
+        0.7 down 400 100 6
+        0.7 down 450 100 7
+        0.7 down 500 100 8
+        0.7 down 550 100 9
+        0.9 pause
+        1.0 resume
+        1.1 picture small.png
+        1.2 quit
+        """;
+
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("roomfolk-run-");
+
+    public void Dispose() => _folder.Delete(recursive: true);
+
+    [Fact]
+    public void It_plays_in_a_window_and_quits_cleanly()
+    {
+        Assert.SkipUnless(HasScreen, "There is no screen.");
+
+        Run("window");
+
+        AssertShowsSomething(Picture("window", "drag.png"), 800, 450);
+        AssertShowsSomething(Picture("window", "small.png"), 640, 360);
+    }
+
+    [Fact]
+    public void Without_a_window_every_run_shows_the_same()
+    {
+        Run("one", "--headless");
+        Run("two", "--headless");
+
+        AssertShowsSomething(Picture("one", "drag.png"), 800, 450);
+        Assert.Equal(File.ReadAllBytes(Picture("one", "drag.png")), File.ReadAllBytes(Picture("two", "drag.png")));
+        Assert.Equal(File.ReadAllBytes(Picture("one", "small.png")), File.ReadAllBytes(Picture("two", "small.png")));
+    }
+
+    private static bool HasScreen => !OperatingSystem.IsLinux()
+        || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 }
+        || Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is { Length: > 0 };
+
+    private string Picture(string run, string name) => Path.Combine(_folder.FullName, run, name);
+
+    private void Run(string name, params string[] options)
+    {
+        var folder = _folder.CreateSubdirectory(name);
+        var script = Path.Combine(folder.FullName, "script.txt");
+        File.WriteAllText(script, Script);
+
+        var program = Path.Combine(AppContext.BaseDirectory, OperatingSystem.IsWindows() ? "roomfolk.exe" : "roomfolk");
+        var start = new ProcessStartInfo(program, ["--script", script, "--data", folder.FullName, .. options])
+        {
+            WorkingDirectory = folder.FullName,
+            RedirectStandardError = true,
+        };
+        using var process = Process.Start(start)!;
+        var complaints = process.StandardError.ReadToEndAsync();
+        var ended = process.WaitForExit(TimeSpan.FromMinutes(1));
+        if (!ended) process.Kill();
+
+        Assert.True(ended, "The program did not quit.");
+        Assert.DoesNotContain("Error:", complaints.Result);
+        Assert.True(process.ExitCode == 0, $"The program ended with {process.ExitCode}. {complaints.Result}");
+    }
+
+    private static void AssertShowsSomething(string path, int width, int height)
+    {
+        using var picture = SKBitmap.Decode(path);
+
+        Assert.Equal((width, height), (picture.Width, picture.Height));
+        Assert.True(picture.Pixels.Distinct().Count() > 50, $"{Path.GetFileName(path)} is as good as empty.");
+    }
+}
