@@ -10,6 +10,7 @@ public static class GameSetup
     {
         GameLayers.Register();
         TypeCatalog.Current = new GeneratedTypes();
+        StartUp.AfterFirstScene(Logger.SetInstance);
     }
 
     private sealed class GeneratedTypes : ITypeCatalog
