@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>Shows a sprite at its object's place.</summary>
-public sealed class SpriteRenderer : Renderer, IHasColor
+public sealed class SpriteRenderer : Renderer, IHasColor, IHasSprite
 {
     private SpriteShape _shape;
     private Vector2 _size;

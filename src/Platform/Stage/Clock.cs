@@ -20,6 +20,9 @@ public sealed class Clock
     /// <summary>How long this frame counts.</summary>
     public float Delta { get; private set; } = 1 / ReferenceRate;
 
+    /// <summary>The same for what goes on while game time is slowed or stopped.</summary>
+    public float UnscaledDelta { get; private set; } = 1 / ReferenceRate;
+
     public int Frame { get; private set; }
 
     /// <summary>How fast game time runs; 0 stops it.</summary>
@@ -30,7 +33,8 @@ public sealed class Clock
 
     internal void Advance(float seconds)
     {
-        Delta = Math.Clamp(seconds, 0, LongestFrame) * Scale;
+        UnscaledDelta = Math.Clamp(seconds, 0, LongestFrame);
+        Delta = UnscaledDelta * Scale;
         Seconds += Delta;
         Frame++;
     }

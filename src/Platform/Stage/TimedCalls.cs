@@ -1,6 +1,3 @@
-using System.Collections.Concurrent;
-using System.Reflection;
-
 namespace Platform;
 
 /// <summary>
@@ -9,8 +6,6 @@ namespace Platform;
 /// </summary>
 public sealed class TimedCalls
 {
-    private static readonly ConcurrentDictionary<(Type, string), Action<Component>?> s_operations = new();
-
     private readonly List<Entry> _entries = [];
 
     internal TimedCalls()
@@ -48,7 +43,7 @@ public sealed class TimedCalls
 
     private void Add(Component target, string operation, float delay, float period)
     {
-        if (s_operations.GetOrAdd((target.GetType(), operation), Find) is not { } call)
+        if (NamedOperations.Find(target.GetType(), operation) is not { } call)
         {
             Log.Error($"{target.GetType().Name} has no operation \"{operation}\" to call later.", target);
             return;
@@ -64,30 +59,6 @@ public sealed class TimedCalls
         {
             if (entry.Concerns(target, name)) entry.IsOver = true;
         }
-    }
-
-    private static Action<Component>? Find((Type Type, string Name) key)
-    {
-        for (var type = key.Type; type is not null && type != typeof(Object); type = type.BaseType)
-        {
-            const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-            if (type.GetMethod(key.Name, own, []) is not { } method) continue;
-            if (method.ReturnType != typeof(void)) return component => method.Invoke(component, null);
-
-            // Open over the declaring class, so that one delegate serves all instances, overridden operations included.
-            return (Action<Component>)typeof(TimedCalls)
-                .GetMethod(nameof(Bind), BindingFlags.Static | BindingFlags.NonPublic)!
-                .MakeGenericMethod(type)
-                .Invoke(null, [method])!;
-        }
-
-        return null;
-    }
-
-    private static Action<Component> Bind<T>(MethodInfo method) where T : Component
-    {
-        var open = method.CreateDelegate<Action<T>>();
-        return component => open((T)component);
     }
 
     private sealed class Entry(Component target, string operation, Action<Component> call, double due, float period)
