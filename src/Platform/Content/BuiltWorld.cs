@@ -68,6 +68,11 @@ internal sealed record BuiltText(string Kind, string[] Needs)
 }
 
 /// <summary>A picture, as listed in a built world; sizes are in pixels of its file.</summary>
-internal sealed record BuiltPicture(string File, float[] Pivot, float PixelsPerUnit, float[]? Border);
+/// <param name="File">From the folder of the built world.</param>
+/// <param name="Pivot">As a fraction of the size, from the lower left.</param>
+/// <param name="PixelsPerUnit">How many pixels make one world unit.</param>
+/// <param name="Border">What keeps its size when the picture is stretched: left, bottom, right, top.</param>
+/// <param name="Place">For a part of a drawing: where it belongs in the whole, in world units.</param>
+internal sealed record BuiltPicture(string File, float[] Pivot, float PixelsPerUnit, float[]? Border, float[]? Place);
 
 internal sealed record BuiltSound(string File);

@@ -9,6 +9,9 @@ internal sealed class PictureResource(string path, string file, BuiltPicture pic
     private Texture2D? _texture;
     private Sprite? _sprite;
 
+    /// <summary>For a part of a drawing: where it belongs in the whole.</summary>
+    public Vector2? Place => picture.Place is [var x, var y] ? new Vector2(x, y) : null;
+
     public override bool Gives(Type type) => type.IsAssignableFrom(typeof(Sprite)) || type.IsAssignableFrom(typeof(Texture2D));
 
     public override Object? Get(Type type)

@@ -125,6 +125,9 @@ public sealed class Resources
         if (Color32.TryParse(code, out var color)) _colors[name] = color;
     }
 
+    /// <summary>Where a part of a drawing belongs in the whole; null for other pictures.</summary>
+    internal Vector2? PlaceOf(string picture) => Find(picture, typeof(Sprite)) is [PictureResource found, ..] ? found.Place : null;
+
     internal SceneResource? FindScene(string name)
     {
         if (_byPath.GetValueOrDefault(name) is SceneResource exact) return exact;

@@ -7,7 +7,7 @@ namespace Platform;
 internal sealed class SceneReader
 {
     private static readonly string[] s_objectWords =
-        ["name", "from", "at", "turn", "size", "active", "layer", "label", "static", "components", "children", "change"];
+        ["name", "from", "picture", "at", "turn", "size", "active", "layer", "label", "static", "components", "children", "change"];
 
     private static readonly string[] s_changeWords = s_objectWords.Except(["from", "change"]).ToArray();
 
@@ -47,7 +47,8 @@ internal sealed class SceneReader
     private GameObject ReadObject(WorldNode node, Transform? parent, string? name = null)
     {
         node.AllowOnly(s_objectWords);
-        var thing = MakeObject(node, parent, node["name"]?.AsText() ?? name);
+        var thing = MakeObject(node, parent, node["name"]?.AsText() ?? name ?? node["picture"]?.AsText());
+        ReadPicture(node, thing);
         ReadPlace(node, thing);
         ReadParts(node, thing);
         foreach (var (path, change) in node["change"]?.Members ?? [])
@@ -62,7 +63,7 @@ internal sealed class SceneReader
     {
         if (node["from"] is not { } from)
         {
-            var thing = new GameObject(name ?? throw node.Error("an object needs a \"name\", or a template to start \"from\""), _scene);
+            var thing = new GameObject(name ?? throw node.Error("an object needs a \"name\", a \"picture\" or a template to start \"from\""), _scene);
             if (parent is not null) thing.Transform.SetParent(parent, keepWorld: false);
             return thing;
         }
@@ -75,8 +76,18 @@ internal sealed class SceneReader
     {
         node.AllowOnly(s_changeWords);
         if (node["name"] is { } name) thing.Name = name.AsText();
+        ReadPicture(node, thing);
         ReadPlace(node, thing);
         ReadParts(node, thing);
+    }
+
+    /// <summary>The short way to show a picture. A part of a drawing goes where it belongs in the whole.</summary>
+    private void ReadPicture(WorldNode node, GameObject thing)
+    {
+        if (node["picture"] is not { } picture) return;
+
+        thing.GetOrAdd<SpriteRenderer>().Sprite = (Sprite?)_resources.Get(picture.AsText(), typeof(Sprite), picture);
+        if (_resources.PlaceOf(picture.AsText()) is { } place) thing.Transform.LocalPosition = new Vector3(place.x, place.y, thing.Transform.LocalPosition.z);
     }
 
     private static void ReadPlace(WorldNode node, GameObject thing)

@@ -78,7 +78,7 @@ public sealed class WorldFileTests : IDisposable
     [InlineData("""{ "name": "A", "components": { "Mug": { "Place": "/Tabel" } } }""", "there is no \"Tabel\" among the roots.")]
     [InlineData("""{ "from": "cup", "change": { "lid": {} } }""", "\"cup\" has nothing called \"lid\" below it. Did you mean \"Lid\"?")]
     [InlineData("""{ "name": "A", "pos": [1, 2] }""", "there is no field \"pos\" here.")]
-    [InlineData("""{ "at": [1, 2] }""", "an object needs a \"name\", or a template to start \"from\"")]
+    [InlineData("""{ "at": [1, 2] }""", "an object needs a \"name\", a \"picture\" or a template to start \"from\"")]
     public void A_mistake_is_told_with_its_place_and_the_right_name(string wrong, string message)
     {
         var mistakes = new List<string>();

@@ -1,0 +1,62 @@
+using System.Collections;
+
+namespace Content.Common;
+
+/// <summary>Blinks now and then, and laughs for a moment when its owner is tapped.</summary>
+[SavedLast]
+public class Face : Behaviour
+{
+    public GameObject[] Calm = [];
+
+    public GameObject[] Glad = [];
+
+    public GameObject[] OpenEyes = [];
+
+    public GameObject[] ShutEyes = [];
+
+    private Routine? _laugh;
+
+    protected override void WhenEnabled()
+    {
+        Show(Calm, Glad);
+        Show(OpenEyes, ShutEyes);
+        StartRoutine(Blink());
+    }
+
+    protected override void WhenCreated()
+    {
+        if (Get<Touchable>() is { } owner) owner.OnTapped += Laugh;
+    }
+
+    private void Laugh()
+    {
+        _laugh?.Stop();
+        _laugh = StartRoutine(LaughAWhile());
+    }
+
+    private IEnumerator LaughAWhile()
+    {
+        Show(Glad, Calm);
+        yield return Wait.Seconds(1.1f);
+        Show(Calm, Glad);
+    }
+
+    private IEnumerator Blink()
+    {
+        while (true)
+        {
+            yield return Wait.Seconds(Dice.Shared.Float(1.5f, 5));
+            if (_laugh is { IsRunning: true }) continue;
+
+            Show(ShutEyes, OpenEyes);
+            yield return Wait.Seconds(0.12f);
+            if (_laugh is not { IsRunning: true }) Show(OpenEyes, ShutEyes);
+        }
+    }
+
+    private static void Show(GameObject[] shown, GameObject[] hidden)
+    {
+        foreach (var part in hidden) part.SetActive(false);
+        foreach (var part in shown) part.SetActive(true);
+    }
+}

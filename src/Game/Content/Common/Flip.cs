@@ -1,0 +1,39 @@
+namespace Content.Common;
+
+/// <summary>Shows one set of its parts or the other, by turns: a door, a lamp, a window by day and by night.</summary>
+[SavedLast]
+public class Flip : Touchable
+{
+    public GameObject[] Closed = [];
+
+    public GameObject[] Open = [];
+
+    /// <summary>Things on these are seen only while it is open.</summary>
+    public Ledge[] Inside = [];
+
+    public bool IsOpen;
+
+    public AudioClip? OpenSound;
+
+    public AudioClip? CloseSound;
+
+    public override void Tap()
+    {
+        IsOpen = !IsOpen;
+        Show();
+        Play(IsOpen ? OpenSound : CloseSound);
+        Transform.KillTweens(complete: true);
+        Transform.PunchScale(new Vector3(0.03f, -0.03f, 0), 0.3f, vibrato: 5);
+        base.Tap();
+    }
+
+    // Only now everything has come to rest that belongs inside.
+    protected override void WhenStarted() => Show();
+
+    private void Show()
+    {
+        foreach (var part in Closed) part.SetActive(!IsOpen);
+        foreach (var part in Open) part.SetActive(IsOpen);
+        foreach (var ledge in Inside) ledge.SetOpen(IsOpen);
+    }
+}

@@ -1,0 +1,94 @@
+namespace Content.Common;
+
+/// <summary>
+/// The player's fingers in the room. A short touch taps a thing, a longer one carries it about; a touch on the wall or
+/// the floor slides the view along.
+/// </summary>
+[SavedLast]
+public class Hands : Behaviour
+{
+    /// <summary>A finger is wider than the point that the screen reports.</summary>
+    private const float FingerWidth = 0.12f;
+
+    /// <summary>So far a finger may slip and still tap.</summary>
+    private const float TapSlip = 0.15f;
+
+    private readonly Dictionary<int, Grip> _grips = [];
+
+    public float LeftEdge;
+
+    public float RightEdge;
+
+    protected override void WhenFrame()
+    {
+        if (Camera.Main is not { } camera) return;
+
+        foreach (var touch in Stage.Current.Input.Touches)
+        {
+            Vector2 point = camera.ScreenToWorld(touch.Position);
+            if (touch.Phase == TouchPhase.Began) _grips[touch.Id] = new Grip(Find(point), point);
+            if (!_grips.TryGetValue(touch.Id, out var grip)) continue;
+
+            if (grip.Thing is null) Slide(camera, grip.Start.x - point.x);
+            else grip.Follow(point);
+
+            if (!touch.IsOver) continue;
+
+            grip.End(wasLost: touch.Phase == TouchPhase.Cancelled);
+            _grips.Remove(touch.Id);
+        }
+    }
+
+    private void Slide(Camera camera, float way)
+    {
+        var half = camera.OrthographicSize * camera.Aspect;
+        var place = camera.Transform.Position;
+        var (left, right) = (LeftEdge + half, RightEdge - half);
+        place.x = left < right ? Math.Clamp(place.x + way, left, right) : (LeftEdge + RightEdge) / 2;
+        camera.Transform.Position = place;
+    }
+
+    /// <summary>The foremost thing under the finger.</summary>
+    private Touchable? Find(Vector2 point)
+    {
+        Touchable? best = null;
+        foreach (var thing in GameObject.Scene.GetAll<Touchable>())
+        {
+            var area = thing.Area;
+            var isNear = point.x > area.x - FingerWidth && point.x < area.Max.x + FingerWidth && point.y > area.y - FingerWidth && point.y < area.Max.y + FingerWidth;
+            if (isNear && (best is null || Framework.Utility.SortingGroupExtensions.IsInFront(thing.Group, best.Group))) best = thing;
+        }
+
+        return best;
+    }
+
+    /// <summary>What one finger is doing.</summary>
+    private sealed class Grip(Touchable? thing, Vector2 start)
+    {
+        private readonly Vector2 _hold = thing is null ? default : (Vector2)thing.Transform.Position - start;
+        private bool _isCarrying;
+
+        public Touchable? Thing => thing.OrNull();
+
+        public Vector2 Start => start;
+
+        public void Follow(Vector2 point)
+        {
+            if (Thing is not Toy toy) return;
+
+            if (!_isCarrying && (point - start).Length > TapSlip)
+            {
+                _isCarrying = true;
+                toy.Lift();
+            }
+
+            if (_isCarrying) toy.CarryTowards(point + _hold);
+        }
+
+        public void End(bool wasLost)
+        {
+            if (Thing is Toy toy && _isCarrying) toy.Drop();
+            else if (Thing is { } tapped && !wasLost) tapped.Tap();
+        }
+    }
+}
