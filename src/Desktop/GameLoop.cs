@@ -58,7 +58,7 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
     {
         if (display.BeginFrame(stage) is not { } surface) return;
 
-        TestPicture.Draw(stage, surface.Canvas);
+        StageRenderer.Draw(surface.Canvas, stage.Screen.Width, stage.Screen.Height);
         surface.Flush();
         foreach (var path in _pictures) Keep(surface, path);
         _pictures.Clear();

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
+using Framework;
 
 namespace Desktop;
 
@@ -50,7 +51,7 @@ internal static class Program
             Console.Error.WriteLine(error.Message);
             return Misused;
         }
-        catch (Exception error) when (error is DisplayException or IOException or UnauthorizedAccessException)
+        catch (Exception error) when (error is DisplayException or IOException or UnauthorizedAccessException or ArgumentException)
         {
             Console.Error.WriteLine($"Roomfolk cannot start: {error.Message}");
             return Failed;
@@ -70,6 +71,12 @@ internal static class Program
         // Asked to end from outside, the game still saves.
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+
+        GameSetup.Apply();
+        // A script sees the same in each run, however long the pictures take.
+        stage.WaitsForLoads = script is not null;
+        stage.Resources.Open(WorldFolder.Find());
+        stage.Scenes.StartGame(options.Game);
 
         var loop = new GameLoop(stage, display, script) { Hurries = options.Headless };
         if (options.Timings) loop.OnFirstFrame += TellStartTime;
