@@ -10,7 +10,7 @@ namespace WorldBuilder;
 /// <summary>Turns a world folder into what the game loads. Only what has changed is made again.</summary>
 public static class Program
 {
-    const string Usage = """
+    private const string Usage = """
         worldbuilder --world DIR --out DIR
             makes the fonts, pictures, sounds, templates and scenes of a world
         worldbuilder --world DIR --out DIR --sheet FILE.png [NAME …]
@@ -37,7 +37,7 @@ public static class Program
         }
     }
 
-    static void Build(Options options)
+    private static void Build(Options options)
     {
         var packages = WorldPackages.Fetch(options.World, Console.Out);
         Run("fonts", () => FontBuilder.Build(options.World, packages, options.Output));
@@ -47,14 +47,14 @@ public static class Program
         if (options.Sheet is { } sheet) PictureSheet.Draw(options.Output, sheet, options.SheetNames);
     }
 
-    static void Run(string what, Func<BuildCache> build)
+    private static void Run(string what, Func<BuildCache> build)
     {
         var watch = Stopwatch.StartNew();
         var cache = build();
         Console.WriteLine($"{what}: {cache.Made} made, {cache.Kept} unchanged ({watch.Elapsed.TotalSeconds:0.0} s)");
     }
 
-    sealed record Options(string World, string Output, string? Sheet, string[] SheetNames)
+    private sealed record Options(string World, string Output, string? Sheet, string[] SheetNames)
     {
         public static bool TryRead(string[] args, out Options options)
         {

@@ -4,7 +4,7 @@ namespace WorldBuilder.Tests;
 
 public sealed class PictureTests : IDisposable
 {
-    readonly SmallWorld _world = new();
+    private readonly SmallWorld _world = new();
 
     public void Dispose() => _world.Dispose();
 
@@ -87,5 +87,5 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(104, _world.Entry("apple").Width); // 0.5 units at 200 pixels, and a clear edge.
     }
 
-    static (int Made, int Kept) Counts(Cache.BuildCache cache) => (cache.Made, cache.Kept);
+    private static (int Made, int Kept) Counts(Cache.BuildCache cache) => (cache.Made, cache.Kept);
 }

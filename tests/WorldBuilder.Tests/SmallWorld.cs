@@ -8,7 +8,7 @@ namespace WorldBuilder.Tests;
 /// <summary>A world folder of a few files, with the pictures built from it.</summary>
 public sealed class SmallWorld : IDisposable
 {
-    readonly string _folder = Directory.CreateTempSubdirectory("world-").FullName;
+    private readonly string _folder = Directory.CreateTempSubdirectory("world-").FullName;
 
     public SmallWorld()
     {

@@ -14,7 +14,7 @@ public sealed class SoundTests
         Assert.Empty(faults);
     }
 
-    static IEnumerable<string> Faults(Sound sound, double[] samples)
+    private static IEnumerable<string> Faults(Sound sound, double[] samples)
     {
         var loudest = samples.Max(Math.Abs);
         if (loudest is < 0.03 or > Synthesizer.Peak + 0.001) yield return $"{sound.Name}: its loudest sample is {loudest:0.000}";
@@ -27,7 +27,7 @@ public sealed class SoundTests
         if (Math.Abs(samples[^1] - samples[0]) > steps) yield return $"{sound.Name}: the loop's seam clicks";
     }
 
-    static string FindWorld()
+    private static string FindWorld()
     {
         var folder = new DirectoryInfo(AppContext.BaseDirectory);
         while (folder is not null && !Directory.Exists(Path.Combine(folder.FullName, "world", "sounds"))) folder = folder.Parent;

@@ -12,13 +12,13 @@ namespace WorldBuilder.Cache;
 public sealed class BuildCache
 {
     // A new build of this tool may draw differently, so it counts as an input.
-    static readonly string s_tool = typeof(BuildCache).Module.ModuleVersionId.ToString("N");
+    private static readonly string s_tool = typeof(BuildCache).Module.ModuleVersionId.ToString("N");
 
-    readonly string _folder;
-    readonly string _file;
-    readonly Dictionary<string, Entry> _before;
-    readonly ConcurrentDictionary<string, Entry> _now = new();
-    int _made;
+    private readonly string _folder;
+    private readonly string _file;
+    private readonly Dictionary<string, Entry> _before;
+    private readonly ConcurrentDictionary<string, Entry> _now = new();
+    private int _made;
 
     public BuildCache(string folder, string name)
     {
@@ -59,10 +59,10 @@ public sealed class BuildCache
         File.WriteAllText(_file, JsonSerializer.Serialize(new SortedDictionary<string, Entry>(_now, StringComparer.Ordinal)));
     }
 
-    static string Mark(string madeFrom)
+    private static string Mark(string madeFrom)
         => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(s_tool + "\n" + madeFrom)).AsSpan(0, 16));
 
-    static Dictionary<string, Entry> Read(string file)
+    private static Dictionary<string, Entry> Read(string file)
     {
         try
         {
@@ -74,5 +74,5 @@ public sealed class BuildCache
         }
     }
 
-    sealed record Entry(string Mark, string Note);
+    private sealed record Entry(string Mark, string Note);
 }

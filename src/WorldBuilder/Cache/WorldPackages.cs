@@ -8,9 +8,9 @@ namespace WorldBuilder.Cache;
 /// </summary>
 public sealed class WorldPackages
 {
-    readonly string _folder;
+    private readonly string _folder;
 
-    WorldPackages(string world) => _folder = Path.Combine(world, "node_modules");
+    private WorldPackages(string world) => _folder = Path.Combine(world, "node_modules");
 
     public static WorldPackages Fetch(string world, TextWriter log)
     {
@@ -36,7 +36,7 @@ public sealed class WorldPackages
         return File.Exists(path) ? path : null;
     }
 
-    static string? RunNpm(string world)
+    private static string? RunNpm(string world)
     {
         // No scripts: packages bring data here, nothing that may run.
         const string Command = "npm ci --ignore-scripts --no-audit --no-fund";

@@ -21,8 +21,8 @@ public interface IArtwork
 
 public static class Artwork
 {
-    const int MeasuringSize = 512;
-    const byte Visible = 10;
+    private const int MeasuringSize = 512;
+    private const byte Visible = 10;
 
     /// <summary>Measures the visible part of an artwork, by drawing it.</summary>
     public static SKRect VisibleBounds(IArtwork artwork, SKRect area)

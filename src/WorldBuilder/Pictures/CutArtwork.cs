@@ -9,13 +9,13 @@ namespace WorldBuilder.Pictures;
 public sealed class CutArtwork : IArtwork
 {
     // The edge of a bite shows the inside, this wide beside the bite's radius.
-    const float Rim = 0.22f;
+    private const float Rim = 0.22f;
 
-    readonly IArtwork _whole;
-    readonly SKRect? _clip;
-    readonly float[][] _bites;
-    readonly SKColor? _inside;
-    readonly Lazy<SKRect> _bounds;
+    private readonly IArtwork _whole;
+    private readonly SKRect? _clip;
+    private readonly float[][] _bites;
+    private readonly SKColor? _inside;
+    private readonly Lazy<SKRect> _bounds;
 
     public CutArtwork(IArtwork whole, SKRect? clip, float[][] bites, SKColor? inside)
     {
@@ -42,7 +42,7 @@ public sealed class CutArtwork : IArtwork
         canvas.Restore();
     }
 
-    void Bite(SKCanvas canvas, SKBlendMode mode, SKColor colour, float size)
+    private void Bite(SKCanvas canvas, SKBlendMode mode, SKColor colour, float size)
     {
         using var paint = new SKPaint { BlendMode = mode, Color = colour, IsAntialias = true };
         foreach (var bite in _bites) canvas.DrawCircle(bite[0], bite[1], bite[2] * size, paint);

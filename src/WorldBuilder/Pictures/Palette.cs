@@ -9,8 +9,8 @@ namespace WorldBuilder.Pictures;
 /// </summary>
 public sealed class Palette
 {
-    readonly Dictionary<string, SKColor> _colours = [];
-    readonly Dictionary<string, Recolour> _swaps = [];
+    private readonly Dictionary<string, SKColor> _colours = [];
+    private readonly Dictionary<string, Recolour> _swaps = [];
 
     public static readonly Palette Empty = new();
 

@@ -9,12 +9,12 @@ namespace WorldBuilder.Pictures;
 public static class PictureBuilder
 {
     /// <summary>PNG pixels per world pixel: sharp on screens with many pixels, and when a room is shown larger.</summary>
-    const int Detail = 2;
+    private const int Detail = 2;
 
     // Clear pixels around a trimmed picture keep its edges smooth when it turns.
-    const int Margin = 2;
+    private const int Margin = 2;
 
-    static readonly JsonSerializerOptions s_json = new()
+    private static readonly JsonSerializerOptions s_json = new()
     {
         DefaultIgnoreCondition = System.Text.Json.Serialization.JsonIgnoreCondition.WhenWritingNull,
     };
@@ -35,7 +35,7 @@ public static class PictureBuilder
         return cache;
     }
 
-    static PictureEntry Draw(Picture picture, string path)
+    private static PictureEntry Draw(Picture picture, string path)
     {
         var art = picture.Piece.Art;
         var bounds = art.Bounds;
@@ -71,8 +71,10 @@ public static class PictureBuilder
             ],
             PixelsPerUnit = Piece.PixelsPerUnit * Detail,
             Border = picture.Border.Length == 0 ? null : [.. picture.Border.Select(side => side * Detail + margin)],
-            Place = picture.Origin is { } origin
-                ? [MathF.Round((pivot.X - origin.X) / Piece.PixelsPerUnit, 4), MathF.Round((origin.Y - pivot.Y) / Piece.PixelsPerUnit, 4)] : null,
+            Place = picture.Origin is { } origin ? Place(pivot - origin, picture.Piece.Scale) : null,
         };
     }
+
+    private static float[] Place(SKPoint fromOrigin, float scale)
+        => [MathF.Round(fromOrigin.X * scale / Piece.PixelsPerUnit, 4), MathF.Round(-fromOrigin.Y * scale / Piece.PixelsPerUnit, 4)];
 }

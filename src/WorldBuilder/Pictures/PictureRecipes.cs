@@ -9,26 +9,26 @@ namespace WorldBuilder.Pictures;
 /// </summary>
 public sealed class PictureRecipes
 {
-    static readonly string[] s_look = ["set", "svg", "part", "picture", "layers", "recolour", "keep", "drop", "clip", "bites", "inside", "size"];
-    static readonly string[] s_place = ["at", "turn", "mirrored", "alpha"];
-    static readonly string[] s_picture = ["pivot", "border", "parts", "variants"];
+    private static readonly string[] s_look = ["set", "svg", "part", "picture", "layers", "recolour", "keep", "drop", "clip", "bites", "inside", "size", "scale"];
+    private static readonly string[] s_place = ["at", "turn", "mirrored", "alpha"];
+    private static readonly string[] s_picture = ["pivot", "border", "parts", "variants"];
 
-    static readonly Dictionary<string, SKPoint> s_pivots = new()
+    private static readonly Dictionary<string, SKPoint> s_pivots = new()
     {
         ["centre"] = new(0.5f, 0.5f), ["bottom"] = new(0.5f, 0), ["top"] = new(0.5f, 1),
         ["left"] = new(0, 0.5f), ["right"] = new(1, 0.5f),
         ["bottom-left"] = new(0, 0), ["bottom-right"] = new(1, 0), ["top-left"] = new(0, 1), ["top-right"] = new(1, 1),
     };
 
-    readonly string _folder;
-    readonly PictureSet _set;
-    readonly Palette _palette;
-    readonly Dictionary<string, SvgDrawing> _drawings = [];
-    readonly Dictionary<string, (string Group, WorldNode Recipe)> _recipes = [];
-    readonly Dictionary<string, Picture> _pictures = [];
-    readonly HashSet<string> _beingRead = [];
+    private readonly string _folder;
+    private readonly PictureSet _set;
+    private readonly Palette _palette;
+    private readonly Dictionary<string, SvgDrawing> _drawings = [];
+    private readonly Dictionary<string, (string Group, WorldNode Recipe)> _recipes = [];
+    private readonly Dictionary<string, Picture> _pictures = [];
+    private readonly HashSet<string> _beingRead = [];
 
-    PictureRecipes(string folder, PictureSet set)
+    private PictureRecipes(string folder, PictureSet set)
     {
         _folder = folder;
         _set = set;
@@ -47,7 +47,7 @@ public sealed class PictureRecipes
         return recipes._pictures.Values;
     }
 
-    void Collect()
+    private void Collect()
     {
         foreach (var file in Directory.EnumerateFiles(_folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
         {
@@ -64,13 +64,14 @@ public sealed class PictureRecipes
     }
 
     /// <summary>Makes one recipe's pictures. Another recipe may need them first, so each is made on demand, once.</summary>
-    void Make(string name)
+    private void Make(string name)
     {
         if (_pictures.ContainsKey(name) || !_beingRead.Add(name)) return;
         var (group, recipe) = _recipes[name];
         recipe.AllowOnly([.. s_look, .. s_picture]);
         if (recipe["parts"]?.AsFlag() == true)
         {
+            if (recipe["size"] is { } size) throw size.Error("parts keep their measures to each other: use \"scale\" for all of them");
             var drawing = Drawing(recipe["svg"] ?? throw recipe.Error("\"parts\" needs an \"svg\""));
             foreach (var part in drawing.Parts) AddFamily(recipe, PartPicture($"{name}-{part}", group, recipe, drawing, part));
             return;
@@ -80,7 +81,7 @@ public sealed class PictureRecipes
             : new Picture(name, group, ReadPiece(recipe), ReadPivot(recipe["pivot"]), null, null, ReadBorder(recipe)));
     }
 
-    void AddFamily(WorldNode recipe, Picture picture)
+    private void AddFamily(WorldNode recipe, Picture picture)
     {
         Add(recipe, picture);
         foreach (var variant in recipe["variants"]?.Items ?? [])
@@ -93,38 +94,38 @@ public sealed class PictureRecipes
         }
     }
 
-    void Add(WorldNode recipe, Picture picture)
+    private void Add(WorldNode recipe, Picture picture)
     {
         if (!_pictures.TryAdd(picture.Name, picture)) throw recipe.Error($"there are two pictures \"{picture.Name}\"");
     }
 
-    Picture PartPicture(string name, string group, WorldNode recipe, SvgDrawing drawing, string part)
+    private Picture PartPicture(string name, string group, WorldNode recipe, SvgDrawing drawing, string part)
     {
         var joint = drawing.PivotOf(part);
-        var piece = new Piece(Changed(recipe, drawing.Part(part)), null);
+        var piece = new Piece(Changed(recipe, drawing.Part(part)), null, ReadScale(recipe));
         return new Picture(name, group, piece, ReadPivot(recipe["pivot"]), recipe["pivot"] is null ? joint : null,
             new SKPoint(drawing.Box.MidX, drawing.Box.Bottom), ReadBorder(recipe));
     }
 
-    Piece ReadPiece(WorldNode recipe)
+    private Piece ReadPiece(WorldNode recipe)
     {
         var size = (float?)recipe["size"]?.AsNumber();
         if (size <= 0) throw recipe["size"]!.Error("the size must be above 0");
         if (recipe["set"] is { } entry)
             return new Piece(Changed(recipe, _set.Draw(entry)), size ?? throw recipe.Error("\"size\" is missing: the longer side, in units"));
         if (recipe["svg"] is { } file)
-            return new Piece(Changed(recipe, recipe["part"] is { } part ? Drawing(file).Part(CheckedPart(Drawing(file), part)) : Drawing(file)), size);
+            return new Piece(Changed(recipe, recipe["part"] is { } part ? Drawing(file).Part(CheckedPart(Drawing(file), part)) : Drawing(file)), size, ReadScale(recipe));
         if (recipe["picture"] is { } other)
         {
             var piece = Find(other).Piece;
-            return new Piece(Changed(recipe, piece.Art), size ?? piece.Size);
+            return new Piece(Changed(recipe, piece.Art), size ?? piece.Size, piece.OwnScale * ReadScale(recipe));
         }
         if (recipe["layers"] is { } layers)
-            return new Piece(Changed(recipe, new Composition([.. layers.Items.Select(ReadLayer)])), size);
+            return new Piece(Changed(recipe, new Composition([.. layers.Items.Select(ReadLayer)])), size, ReadScale(recipe));
         throw recipe.Error("this picture needs a \"set\", \"svg\", \"picture\" or \"layers\" to be made from");
     }
 
-    Layer ReadLayer(WorldNode layer)
+    private Layer ReadLayer(WorldNode layer)
     {
         layer.AllowOnly([.. s_look, .. s_place]);
         var at = layer["at"]?.AsNumbers(2) ?? [0, 0];
@@ -132,7 +133,7 @@ public sealed class PictureRecipes
             layer["mirrored"]?.AsFlag() ?? false, (float)Math.Clamp(layer.NumberOr("alpha", 1), 0, 1));
     }
 
-    Picture Find(WorldNode name)
+    private Picture Find(WorldNode name)
     {
         if (_recipes.ContainsKey(name.AsText())) Make(name.AsText());
         if (_pictures.TryGetValue(name.AsText(), out var picture)) return picture;
@@ -144,7 +145,7 @@ public sealed class PictureRecipes
         throw name.Error($"there is no picture \"{name.AsText()}\".{NearestName.Hint(name.AsText(), _recipes.Keys.Union(_pictures.Keys))}");
     }
 
-    IArtwork Changed(WorldNode recipe, IArtwork art)
+    private IArtwork Changed(WorldNode recipe, IArtwork art)
     {
         if ((recipe["keep"] ?? recipe["drop"]) is { } shapes) art = ChooseShapes(recipe, art, shapes);
         if (recipe["recolour"] is { } recolour)
@@ -156,7 +157,7 @@ public sealed class PictureRecipes
         return new CutArtwork(art, clip, bites ?? [], recipe["inside"] is { } inside ? _palette.Colour(inside) : null);
     }
 
-    static IArtwork ChooseShapes(WorldNode recipe, IArtwork art, WorldNode shapes)
+    private static IArtwork ChooseShapes(WorldNode recipe, IArtwork art, WorldNode shapes)
     {
         if (art is not SvgDrawing drawing) throw shapes.Error("only pictures of the set and drawings have shapes to choose from");
         var numbers = shapes.Items.Select(item => (int)item.AsNumber()).ToHashSet();
@@ -165,7 +166,7 @@ public sealed class PictureRecipes
         return drawing.KeepShapes(number => numbers.Contains(number) == recipe["keep"] is not null);
     }
 
-    SvgDrawing Drawing(WorldNode name)
+    private SvgDrawing Drawing(WorldNode name)
     {
         if (_drawings.TryGetValue(name.AsText(), out var drawing)) return drawing;
         var path = Path.Combine(_folder, name.AsText());
@@ -185,13 +186,19 @@ public sealed class PictureRecipes
         }
     }
 
-    static string CheckedPart(SvgDrawing drawing, WorldNode part)
+    private static string CheckedPart(SvgDrawing drawing, WorldNode part)
     {
         if (drawing.Parts.Contains(part.AsText())) return part.AsText();
         throw part.Error($"the drawing has no part \"{part.AsText()}\".{NearestName.Hint(part.AsText(), drawing.Parts)}");
     }
 
-    static SKPoint ReadPivot(WorldNode? pivot)
+    private static float ReadScale(WorldNode recipe)
+    {
+        var scale = (float)recipe.NumberOr("scale", 1);
+        return scale > 0 ? scale : throw recipe["scale"]!.Error("the scale must be above 0");
+    }
+
+    private static SKPoint ReadPivot(WorldNode? pivot)
     {
         if (pivot is null) return s_pivots["centre"];
         if (!pivot.IsText) return pivot.AsNumbers(2) is [var x, var y] ? new SKPoint((float)x, (float)y) : default;
@@ -199,8 +206,8 @@ public sealed class PictureRecipes
         throw pivot.Error($"there is no pivot \"{pivot.AsText()}\".{NearestName.Hint(pivot.AsText(), s_pivots.Keys)}");
     }
 
-    static float[] ReadBorder(WorldNode recipe)
+    private static float[] ReadBorder(WorldNode recipe)
         => recipe["border"] is { } border ? Array.ConvertAll(border.AsNumbers(4), number => (float)number) : [];
 
-    string Shown(string path) => Path.GetRelativePath(Path.GetDirectoryName(_folder)!, path).Replace('\\', '/');
+    private string Shown(string path) => Path.GetRelativePath(Path.GetDirectoryName(_folder)!, path).Replace('\\', '/');
 }

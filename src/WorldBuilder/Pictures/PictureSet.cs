@@ -8,7 +8,7 @@ public sealed class PictureSet
 {
     public const string Package = "@iconify-json/fluent-emoji-flat";
 
-    readonly Dictionary<string, string> _bodies = [];
+    private readonly Dictionary<string, string> _bodies = [];
 
     public static PictureSet Read(WorldPackages packages)
     {
@@ -30,13 +30,13 @@ public sealed class PictureSet
     }
 
     /// <summary>A pastel tile, so that a game without the set can still be played.</summary>
-    static SvgDrawing StandIn(string name)
+    private static SvgDrawing StandIn(string name)
     {
         var hue = name.Aggregate(0, (sum, letter) => (sum * 31 + letter) % 360);
         var colour = SkiaSharp.SKColor.FromHsl(hue, 70, 72).ToString()[3..];
         return SvgDrawing.Parse(Frame($"<rect x=\"3\" y=\"3\" width=\"26\" height=\"26\" rx=\"7\" fill=\"#{colour}\"/>"));
     }
 
-    static string Frame(string body)
+    private static string Frame(string body)
         => $"<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 32 32\">{body}</svg>";
 }

@@ -6,10 +6,10 @@ namespace WorldBuilder.Pictures;
 /// <summary>Draws finished pictures side by side, at playing size and with their names, for people to look at.</summary>
 public static class PictureSheet
 {
-    const int Width = 1500;
-    const int Gap = 24;
-    const int LabelHeight = 18;
-    const int LargestSide = 700;
+    private const int Width = 1500;
+    private const int Gap = 24;
+    private const int LabelHeight = 18;
+    private const int LargestSide = 700;
 
     public static void Draw(string output, string file, string[] names)
     {
@@ -37,14 +37,14 @@ public static class PictureSheet
         bitmap.Encode(stream, SKEncodedImageFormat.Png, 100);
     }
 
-    static SKTypeface ReadFont(string output)
+    private static SKTypeface ReadFont(string output)
     {
         var fonts = JsonSerializer.Deserialize<string[]>(File.ReadAllBytes(Path.Combine(output, "fonts.json")))!;
         return fonts.Length > 0 ? SKTypeface.FromFile(Path.Combine(output, fonts[0])) : SKTypeface.CreateDefault();
     }
 
     /// <summary>Fills rows from left to right, each picture standing on its row's ground.</summary>
-    static (List<(string, PictureEntry, SKRect)> Places, int Height) Arrange(IEnumerable<(string Name, PictureEntry Entry)> pictures)
+    private static (List<(string, PictureEntry, SKRect)> Places, int Height) Arrange(IEnumerable<(string Name, PictureEntry Entry)> pictures)
     {
         var places = new List<(string, PictureEntry, SKRect)>();
         var row = new List<(string Name, PictureEntry Entry, SKSize Size)>();

@@ -2,15 +2,15 @@ using SkiaSharp;
 
 namespace WorldBuilder.Pictures;
 
-/// <summary>An artwork together with the size it has in the game: its longer side in units, or its own size.</summary>
-public sealed record Piece(IArtwork Art, float? Size)
+/// <summary>An artwork together with the size it has in the game: its longer side in units, or a scale of its own size.</summary>
+public sealed record Piece(IArtwork Art, float? Size, float OwnScale = 1)
 {
     public const float PixelsPerUnit = 100;
 
     /// <summary>World pixels per drawing unit.</summary>
-    public float Scale => Size is { } size ? size * PixelsPerUnit / Math.Max(Art.Bounds.Width, Art.Bounds.Height) : 1;
+    public float Scale => Size is { } size ? size * PixelsPerUnit / Math.Max(Art.Bounds.Width, Art.Bounds.Height) : OwnScale;
 
-    public string Fingerprint => $"{Art.Fingerprint}|{Size}";
+    public string Fingerprint => $"{Art.Fingerprint}|{Size}|{OwnScale}";
 }
 
 /// <summary>A piece in a composition: its middle stands at a point, turned (anticlockwise), mirrored or half clear.</summary>
@@ -35,8 +35,8 @@ public sealed record Layer(Piece Piece, SKPoint At, float Turn, bool Mirrored, f
 /// <summary>Several layers as one artwork, drawn from back to front in world pixels around (0, 0).</summary>
 public sealed class Composition : IArtwork
 {
-    readonly Layer[] _layers;
-    readonly Lazy<SKRect> _bounds;
+    private readonly Layer[] _layers;
+    private readonly Lazy<SKRect> _bounds;
 
     public Composition(Layer[] layers)
     {
@@ -57,7 +57,7 @@ public sealed class Composition : IArtwork
     }
 
     /// <summary>An area that surely holds every layer, however it is turned.</summary>
-    SKRect Area()
+    private SKRect Area()
     {
         var area = SKRect.Empty;
         foreach (var layer in _layers)

@@ -8,12 +8,12 @@ namespace WorldBuilder.Pictures;
 /// </summary>
 public sealed class Recolour
 {
-    static readonly string[] s_fields = ["hue", "mix", "amount"];
+    private static readonly string[] s_fields = ["hue", "mix", "amount"];
 
-    readonly Dictionary<SKColor, SKColor> _replaced = [];
-    float _hue;
-    SKColor _mix;
-    float _amount;
+    private readonly Dictionary<SKColor, SKColor> _replaced = [];
+    private float _hue;
+    private SKColor _mix;
+    private float _amount;
 
     /// <summary>Reads { "red": "blue", "#ffcc00": "cream", "hue": 40, "mix": "brown", "amount": 0.5 }.</summary>
     public static Recolour Read(WorldNode node, Palette palette)
@@ -44,5 +44,5 @@ public sealed class Recolour
         return new SKColor(Mix(colour.Red, _mix.Red), Mix(colour.Green, _mix.Green), Mix(colour.Blue, _mix.Blue), colour.Alpha);
     }
 
-    byte Mix(byte from, byte to) => (byte)MathF.Round(from + (to - from) * _amount);
+    private byte Mix(byte from, byte to) => (byte)MathF.Round(from + (to - from) * _amount);
 }

@@ -9,14 +9,14 @@ namespace WorldBuilder.Pictures;
 /// <summary>An SVG document that can give away parts, lose shapes and change colours. Each change is a new drawing.</summary>
 public sealed class SvgDrawing : IArtwork
 {
-    static readonly XNamespace s_svg = "http://www.w3.org/2000/svg";
-    static readonly string[] s_shapes = ["path", "rect", "circle", "ellipse", "polygon", "polyline", "line", "use", "text"];
-    static readonly string[] s_colours = ["fill", "stroke", "stop-color", "flood-color"];
+    private static readonly XNamespace s_svg = "http://www.w3.org/2000/svg";
+    private static readonly string[] s_shapes = ["path", "rect", "circle", "ellipse", "polygon", "polyline", "line", "use", "text"];
+    private static readonly string[] s_colours = ["fill", "stroke", "stop-color", "flood-color"];
 
-    readonly XElement _root;
-    readonly Lazy<SKRect> _bounds;
+    private readonly XElement _root;
+    private readonly Lazy<SKRect> _bounds;
 
-    SvgDrawing(XElement root, bool isWhole)
+    private SvgDrawing(XElement root, bool isWhole)
     {
         _root = root;
         HasFixedEdges = isWhole;
@@ -41,7 +41,7 @@ public sealed class SvgDrawing : IArtwork
     /// <summary>The groups with an id directly below the root: what moves on its own in the game.</summary>
     public IEnumerable<string> Parts => Groups.Select(group => (string)group.Attribute("id")!);
 
-    IEnumerable<XElement> Groups => _root.Elements(s_svg + "g").Where(group => group.Attribute("id") is not null);
+    private IEnumerable<XElement> Groups => _root.Elements(s_svg + "g").Where(group => group.Attribute("id") is not null);
 
     public SvgDrawing Part(string id)
     {
@@ -88,7 +88,7 @@ public sealed class SvgDrawing : IArtwork
     }
 
     /// <summary>One drawing unit must be one canvas unit, whatever size the document asks for.</summary>
-    string Sized()
+    private string Sized()
     {
         var root = new XElement(_root);
         root.SetAttributeValue("width", Box.Width.ToString(CultureInfo.InvariantCulture));
@@ -96,23 +96,23 @@ public sealed class SvgDrawing : IArtwork
         return root.ToString(SaveOptions.DisableFormatting);
     }
 
-    static IEnumerable<XElement> Shapes(XElement root) => root.Descendants().Where(element
+    private static IEnumerable<XElement> Shapes(XElement root) => root.Descendants().Where(element
         => s_shapes.Contains(element.Name.LocalName)
             && !element.Ancestors().Any(ancestor => ancestor.Name.LocalName is "defs" or "clipPath" or "mask"));
 
-    static IEnumerable<XAttribute> Colours(XElement root)
+    private static IEnumerable<XAttribute> Colours(XElement root)
         => root.DescendantsAndSelf().Attributes().Where(attribute => s_colours.Contains(attribute.Name.LocalName));
 
-    static string Hex(SKColor colour)
+    private static string Hex(SKColor colour)
         => $"#{colour.Red:x2}{colour.Green:x2}{colour.Blue:x2}" + (colour.Alpha == 255 ? "" : $"{colour.Alpha:x2}");
 
-    static SKRect ReadBox(XElement root)
+    private static SKRect ReadBox(XElement root)
     {
         if ((string?)root.Attribute("viewBox") is not { } text) throw new XmlException("the drawing needs a viewBox");
         return ReadNumbers(text) is [var x, var y, var width, var height] ? SKRect.Create(x, y, width, height)
             : throw new XmlException("the viewBox needs four numbers");
     }
 
-    static float[] ReadNumbers(string text)
+    private static float[] ReadNumbers(string text)
         => [.. text.Split([' ', ','], StringSplitOptions.RemoveEmptyEntries).Select(number => float.Parse(number, CultureInfo.InvariantCulture))];
 }

@@ -4,10 +4,10 @@ namespace WorldBuilder.Sounds;
 /// <param name="damping">Above 1 it is gentle; near 0 it rings at its frequency.</param>
 public struct Filter(double damping)
 {
-    const double Gentle = 1.3;
+    private const double Gentle = 1.3;
 
-    double _band;
-    double _low;
+    private double _band;
+    private double _low;
 
     public Filter() : this(Gentle) { }
 
@@ -22,7 +22,7 @@ public struct Filter(double damping)
     /// <summary>What is near the frequency, as loud as it came in.</summary>
     public double Near(double input, double frequency) => Step(input, frequency).Band * damping;
 
-    (double High, double Band) Step(double input, double frequency)
+    private (double High, double Band) Step(double input, double frequency)
     {
         var g = Math.Tan(Math.PI * Math.Clamp(frequency, 10, Sound.Rate * 0.45) / Sound.Rate);
         var high = (input - (damping + g) * _band - _low) / (1 + g * (damping + g));

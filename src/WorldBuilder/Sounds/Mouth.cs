@@ -6,7 +6,7 @@ namespace WorldBuilder.Sounds;
 public sealed class Mouth(string vowels)
 {
     // Where a child's voice is loudest for each vowel, and how loud the upper two are.
-    static readonly Dictionary<char, double[]> s_vowels = new()
+    private static readonly Dictionary<char, double[]> s_vowels = new()
     {
         ['a'] = [950, 1550, 3100, 0.55, 0.16],
         ['e'] = [620, 2400, 3300, 0.35, 0.18],
@@ -16,8 +16,8 @@ public sealed class Mouth(string vowels)
         ['m'] = [290, 1100, 2500, 0.06, 0.02],
     };
 
-    readonly double[][] _shapes = [.. vowels.Split(' ').Select(vowel => s_vowels[vowel[0]])];
-    Filter _first = new(0.2), _second = new(0.13), _third = new(0.12);
+    private readonly double[][] _shapes = [.. vowels.Split(' ').Select(vowel => s_vowels[vowel[0]])];
+    private Filter _first = new(0.2), _second = new(0.13), _third = new(0.12);
 
     public static string? Read(WorldNode? node)
     {

@@ -3,8 +3,8 @@ namespace WorldBuilder.Sounds;
 /// <summary>Noise that is the same in every build, and in a loop the same in every round.</summary>
 public sealed class Noise(int seed, double? loop)
 {
-    readonly int _round = loop is { } seconds ? (int)(seconds * Sound.Rate) : int.MaxValue;
-    double _rumble;
+    private readonly int _round = loop is { } seconds ? (int)(seconds * Sound.Rate) : int.MaxValue;
+    private double _rumble;
 
     public double Hiss(int index)
     {

@@ -4,7 +4,7 @@ namespace WorldBuilder.Sounds;
 /// <summary>Notes ("C5", "F#4", "Bb3") and frequencies.</summary>
 public static class Pitch
 {
-    const string Steps = "C D EF G A B";
+    private const string Steps = "C D EF G A B";
 
     public static double Read(WorldNode node) => node.IsNumber ? node.AsNumber() : Read(node.AsText(), node);
 

@@ -6,8 +6,8 @@ public static class Room
     /// <summary>Seconds it is heard after the sound.</summary>
     public const double Tail = 0.7;
 
-    static readonly int[] s_walls = [1116, 1277, 1422, 1617];
-    static readonly int[] s_corners = [556, 225];
+    private static readonly int[] s_walls = [1116, 1277, 1422, 1617];
+    private static readonly int[] s_corners = [556, 225];
 
     public static void Add(double[] samples, double amount, int channel)
     {
@@ -17,7 +17,7 @@ public static class Room
         for (var i = 0; i < samples.Length; i++) samples[i] += echo[i] * amount * 0.3;
     }
 
-    static void AddWall(double[] samples, double[] echo, int delay)
+    private static void AddWall(double[] samples, double[] echo, int delay)
     {
         var line = new double[delay];
         var muffled = 0.0;
@@ -30,7 +30,7 @@ public static class Room
         }
     }
 
-    static void Scatter(double[] echo, int delay)
+    private static void Scatter(double[] echo, int delay)
     {
         var line = new double[delay];
         for (var i = 0; i < echo.Length; i++)

@@ -20,7 +20,7 @@ public static class SoundRecipes
         return sounds.Values;
     }
 
-    static Sound Read(string name, string group, WorldNode recipe)
+    private static Sound Read(string name, string group, WorldNode recipe)
     {
         recipe.AllowOnly("voices", "volume", "room", "loop");
         // The same numbers in every build, or each would sound a little different.

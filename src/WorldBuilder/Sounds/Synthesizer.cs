@@ -6,9 +6,9 @@ public static class Synthesizer
     /// <summary>The loudest sample of a sound of volume 1: -6 dB, so that two together still do not clip.</summary>
     public const double Peak = 0.5;
 
-    const double Silence = 0.0006;
-    const double StartFade = 0.002;
-    const double EndFade = 0.02;
+    private const double Silence = 0.0006;
+    private const double StartFade = 0.002;
+    private const double EndFade = 0.02;
 
     /// <summary>One array of samples for each channel.</summary>
     public static double[][] Render(Sound sound)
@@ -32,7 +32,7 @@ public static class Synthesizer
     /// A loop is played twice and its second round kept: there the tails of the first are heard,
     /// as they will be each time it starts again.
     /// </summary>
-    static IEnumerable<(Voice Voice, int Seed)> Played(Sound sound)
+    private static IEnumerable<(Voice Voice, int Seed)> Played(Sound sound)
     {
         for (var seed = 0; seed < sound.Voices.Length; seed++)
         {
@@ -51,7 +51,7 @@ public static class Synthesizer
     }
 
     /// <summary>Full waves only, so that the end of a loop meets its start.</summary>
-    static Voice InStep(Voice voice, double loop)
+    private static Voice InStep(Voice voice, double loop)
     {
         double Fit(double frequency) => Math.Max(1, Math.Round(frequency * loop)) / loop;
         return voice with
@@ -64,16 +64,16 @@ public static class Synthesizer
         };
     }
 
-    static int Length(Sound sound)
+    private static int Length(Sound sound)
     {
         var seconds = sound.Loop * 2 ?? sound.Voices.Max(voice => voice.Start + voice.Length) + (sound.Room > 0 ? Room.Tail : 0);
         return (int)(seconds * Sound.Rate) / 2 * 2;
     }
 
-    static double Side(double pan, int channel, int channels)
+    private static double Side(double pan, int channel, int channels)
         => channels == 1 ? 1 : Math.Sqrt(Math.Clamp(channel == 0 ? 1 - pan : 1 + pan, 0, 2) / 2);
 
-    static void Play(Voice voice, double[] samples, double volume, Noise noise)
+    private static void Play(Voice voice, double[] samples, double volume, Noise noise)
     {
         var start = (int)(voice.Start * Sound.Rate);
         var count = Math.Min((int)(voice.Length * Sound.Rate), samples.Length - start);
@@ -103,7 +103,7 @@ public static class Synthesizer
         }
     }
 
-    static double Strike(Overtone[] overtones, double[] phases, double step, double way)
+    private static double Strike(Overtone[] overtones, double[] phases, double step, double way)
     {
         var sum = 0.0;
         for (var i = 0; i < overtones.Length; i++)
@@ -116,7 +116,7 @@ public static class Synthesizer
         return sum;
     }
 
-    static double Loudness(Voice voice, double time)
+    private static double Loudness(Voice voice, double time)
     {
         var loudness = voice.Holds ? 1 : Math.Exp(-5.5 * time / voice.Length);
         if (time < voice.Attack) loudness *= Soft(time / voice.Attack);
@@ -124,17 +124,17 @@ public static class Synthesizer
         return left < voice.Fade ? loudness * Soft(left / voice.Fade) : loudness;
     }
 
-    static double Soft(double way) => 0.5 - 0.5 * Math.Cos(Math.PI * Math.Clamp(way, 0, 1));
+    private static double Soft(double way) => 0.5 - 0.5 * Math.Cos(Math.PI * Math.Clamp(way, 0, 1));
 
     /// <summary>Takes away what is too low to hear, which would only push speakers about.</summary>
-    static void RemoveRumble(double[] samples)
+    private static void RemoveRumble(double[] samples)
     {
         var filter = new Filter();
         for (var i = 0; i < samples.Length; i++) samples[i] = filter.High(samples[i], 30);
     }
 
     /// <summary>Cuts the silent rest and lets sound begin and end at nothing, so that neither end clicks.</summary>
-    static void SoftenEnds(double[][] channels)
+    private static void SoftenEnds(double[][] channels)
     {
         var loudest = Loudest(channels);
         var end = channels.Max(samples => Array.FindLastIndex(samples, sample => Math.Abs(sample) > Silence * loudest)) + 1;
@@ -148,7 +148,7 @@ public static class Synthesizer
         }
     }
 
-    static void SetVolume(double[][] channels, double volume)
+    private static void SetVolume(double[][] channels, double volume)
     {
         var loudest = Loudest(channels);
         if (loudest == 0) return;
@@ -156,5 +156,5 @@ public static class Synthesizer
             for (var i = 0; i < samples.Length; i++) samples[i] *= Peak * volume / loudest;
     }
 
-    static double Loudest(double[][] channels) => channels.Max(samples => samples.Max(Math.Abs));
+    private static double Loudest(double[][] channels) => channels.Max(samples => samples.Max(Math.Abs));
 }

@@ -4,7 +4,7 @@ namespace WorldBuilder.Sounds;
 /// <summary>One layer of a sound: a wave with its pitch, loudness over time and filters.</summary>
 public sealed record Voice
 {
-    static readonly string[] s_fields =
+    private static readonly string[] s_fields =
     [
         "wave", "pitch", "melody", "beat", "start", "length", "attack", "fade", "hold", "volume", "pan",
         "low", "high", "mouth", "vibrato", "tremolo", "times", "every", "rise", "loose",
@@ -63,7 +63,7 @@ public sealed record Voice
     }
 
     /// <summary>"C5 E5 - G5": a note for each beat, - for a rest.</summary>
-    static IEnumerable<Voice> ReadMelody(Voice voice, WorldNode melody, double beat)
+    private static IEnumerable<Voice> ReadMelody(Voice voice, WorldNode melody, double beat)
         => melody.AsText().Split(' ', StringSplitOptions.RemoveEmptyEntries)
             .Select((note, index) => (note, index))
             .Where(item => item.note != "-")
@@ -73,7 +73,7 @@ public sealed record Voice
                 Start = voice.Start + item.index * beat,
             });
 
-    static IEnumerable<Voice> Repeat(WorldNode node, Voice[] voices, Random random)
+    private static IEnumerable<Voice> Repeat(WorldNode node, Voice[] voices, Random random)
     {
         var times = (int)node.NumberOr("times", 1);
         var every = node.NumberOr("every", 0.1);

@@ -4,7 +4,7 @@ namespace WorldBuilder.Sounds;
 
 public static class WavFile
 {
-    const int BytesPerSample = 2;
+    private const int BytesPerSample = 2;
 
     public static void Write(string path, double[][] channels)
     {

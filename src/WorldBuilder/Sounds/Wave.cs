@@ -17,11 +17,11 @@ public readonly record struct Overtone(double Ratio, double Volume, double Haste
 
 public static class Waves
 {
-    static readonly Dictionary<string, Wave> s_names = Enum.GetValues<Wave>().ToDictionary(wave => wave.ToString().ToLowerInvariant());
+    private static readonly Dictionary<string, Wave> s_names = Enum.GetValues<Wave>().ToDictionary(wave => wave.ToString().ToLowerInvariant());
 
-    static readonly Overtone[] s_bell = [new(1, 1, 1), new(2, 0.35, 1.4), new(2.76, 0.28, 2), new(5.4, 0.14, 4), new(8.93, 0.05, 8)];
-    static readonly Overtone[] s_wood = [new(1, 1, 1), new(3.93, 0.28, 4), new(9.2, 0.09, 10)];
-    static readonly Overtone[] s_string =
+    private static readonly Overtone[] s_bell = [new(1, 1, 1), new(2, 0.35, 1.4), new(2.76, 0.28, 2), new(5.4, 0.14, 4), new(8.93, 0.05, 8)];
+    private static readonly Overtone[] s_wood = [new(1, 1, 1), new(3.93, 0.28, 4), new(9.2, 0.09, 10)];
+    private static readonly Overtone[] s_string =
         [.. Enumerable.Range(1, 9).Select(number => new Overtone(number, 0.9 / Math.Pow(number, 1.5), 0.7 + 0.45 * number))];
 
     public static Wave Read(WorldNode node)
@@ -51,7 +51,7 @@ public static class Waves
         _ => throw new ArgumentOutOfRangeException(nameof(wave)),
     };
 
-    static double Corner(double phase, double step)
+    private static double Corner(double phase, double step)
     {
         if (phase < step)
         {
