@@ -96,6 +96,9 @@ public abstract class Collider2D : Behaviour
     /// <summary>The last <see cref="PlaceStamp"/> for which overlaps were looked for.</summary>
     internal int SearchedStamp { get; set; } = -1;
 
+    /// <summary>The number of the step that follows its last switching on.</summary>
+    internal int SwitchedOnFor { get; private set; } = -1;
+
     internal SolidPart? Solid { get; set; }
 
     public bool Contains(Vector2 point)
@@ -152,7 +155,12 @@ public abstract class Collider2D : Behaviour
         Build(map, outline);
     }
 
-    protected internal override void WhenEnabled() => _physics!.NoticeChange(this);
+    protected internal override void WhenEnabled()
+    {
+        SwitchedOnFor = _physics!.StepCount + 1;
+        _physics.NoticeChange(this);
+        Body?.WakeUp();
+    }
 
     protected internal override void WhenDisabled() => _physics!.NoticeChange(this);
 

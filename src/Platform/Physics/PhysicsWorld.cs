@@ -26,6 +26,9 @@ public sealed partial class PhysicsWorld
 
     internal TouchTable Touching { get; } = new();
 
+    /// <summary>The number of the present or last step.</summary>
+    internal int StepCount { get; private set; }
+
     /// <summary>Grows when a body comes or goes, so that colliders look for theirs again.</summary>
     internal int BodyStamp { get; private set; }
 
@@ -128,6 +131,7 @@ public sealed partial class PhysicsWorld
 
     private void Step()
     {
+        StepCount++;
         Sync();
         _stepper.Step();
         Sync();

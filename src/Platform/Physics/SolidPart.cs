@@ -93,17 +93,16 @@ internal sealed class SolidPart(Collider2D collider)
         {
             AddPolygon(corners, piece.Radius + Skin);
         }
-        else if (piece.Radius > Skin)
-        {
-            var side = (corners[1] - corners[0]).Normalized * piece.Radius;
-            side = new Vector2(-side.y, side.x);
-            AddPolygon([corners[0] - side, corners[1] - side, corners[1] + side, corners[0] + side], Skin);
-            AddDisc(corners[0], piece.Radius);
-            AddDisc(corners[1], piece.Radius);
-        }
         else
         {
-            Add(new EdgeShape(corners[0].ToCore(), corners[1].ToCore()), piece.Radius + Skin);
+            // A line gets a hair of thickness: the library's own kind of line holds things up too high.
+            var side = (corners[1] - corners[0]).Normalized * MathF.Max(piece.Radius, Skin / 2);
+            side = new Vector2(-side.y, side.x);
+            AddPolygon([corners[0] - side, corners[1] - side, corners[1] + side, corners[0] + side], Skin / 2);
+            if (piece.Radius < Skin) return;
+
+            AddDisc(corners[0], piece.Radius);
+            AddDisc(corners[1], piece.Radius);
         }
     }
 

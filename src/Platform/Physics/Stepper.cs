@@ -31,8 +31,6 @@ internal sealed class Stepper
         AutoClearForces = true,
     };
 
-    private int _step;
-
     static Stepper()
     {
         // Its own search for fast bodies allocates on every step; StopAtObstacles does the same with our shapes.
@@ -74,7 +72,6 @@ internal sealed class Stepper
 
     public void Step()
     {
-        _step++;
         foreach (var body in _bodies) body.Stepped.Follow(body.Transform);
         foreach (var collider in _physics.Colliders)
         {
@@ -168,7 +165,9 @@ internal sealed class Stepper
             return;
         }
 
-        var isNew = !_physics.Touching.Contains(a, b);
+        // A collider that was switched off and on is told once more what it touches, though nothing has ended.
+        var isRenewed = a.SwitchedOnFor == _physics.StepCount || b.SwitchedOnFor == _physics.StepCount;
+        var isNew = isRenewed || !_physics.Touching.Contains(a, b);
         if (!isNew && !a.UsedByEffector && !b.UsedByEffector) return;
 
         contact.GetWorldManifold(out var normal, out var points);
@@ -240,9 +239,9 @@ internal sealed class Stepper
     /// <summary>Parents first: a child moves along with them and then takes the place that is its own.</summary>
     private void Lead(Rigidbody2D body)
     {
-        if (body.LedInStep == _step) return;
+        if (body.LedInStep == _physics.StepCount) return;
 
-        body.LedInStep = _step;
+        body.LedInStep = _physics.StepCount;
         if (body.Transform.Parent?.GetAbove<Rigidbody2D>(includeInactive: true) is { } carrier && IsMoving(carrier)) Lead(carrier);
         body.Stepped.Lead(body.Transform);
     }

@@ -22,11 +22,12 @@ internal sealed class TouchTable
 
     public bool Contains(Collider2D a, Collider2D b) => _keys.Contains(KeyOf(a, b));
 
+    /// <summary>Has the pair reported; one that is known already is only reported again.</summary>
     public void Begin(in Pair pair)
     {
-        if (!_keys.Add(KeyOf(pair.A, pair.B))) return;
+        if (_keys.Add(KeyOf(pair.A, pair.B))) _pairs.Add(pair);
+        else if (IsBegun(pair)) return;
 
-        _pairs.Add(pair);
         _begun.Add(pair);
     }
 
@@ -72,6 +73,18 @@ internal sealed class TouchTable
             if (ReferenceEquals(pair.A, collider)) found.Add(pair.B);
             else if (ReferenceEquals(pair.B, collider)) found.Add(pair.A);
         }
+    }
+
+    /// <summary>Colliders of several shapes touch several times in one step.</summary>
+    private bool IsBegun(in Pair pair)
+    {
+        var key = KeyOf(pair.A, pair.B);
+        foreach (var other in _begun)
+        {
+            if (KeyOf(other.A, other.B) == key) return true;
+        }
+
+        return false;
     }
 
     public struct Pair(Collider2D a, Collider2D b, bool isTrigger)

@@ -22,8 +22,6 @@ public sealed class ContactTests : IDisposable
             () => item.Type = BodyType.Kinematic,
             () => item.Simulated = false,
             () => item.Simulated = true,
-            () => (box.Enabled, floor.Enabled) = (false, false),
-            () => (box.Enabled, floor.Enabled) = (true, true),
             () => box.Size = new Vector2(1.2f, 1),
             () => _room.World.Ignore(box, floor),
             () => _room.World.Ignore(box, floor, false),
@@ -32,9 +30,6 @@ public sealed class ContactTests : IDisposable
         foreach (var disturb in disturbances)
         {
             disturb();
-            // Switched off and on again before the next step, a collider has never been away.
-            if (!box.Enabled) continue;
-
             _room.Run(0.1f);
             Assert.Equal(["+floor"], ears.Heard);
         }
@@ -43,6 +38,41 @@ public sealed class ContactTests : IDisposable
         item.Position += Vector2.Up;
         _room.Run(0.02f);
         Assert.Equal(["+floor", "-floor"], ears.Heard);
+    }
+
+    [Fact]
+    public void Switched_off_and_on_a_collider_hears_again_what_it_lies_on()
+    {
+        _room.Floor();
+        var item = _room.Crate(0, 1);
+        var box = item.Get<BoxCollider2D>()!;
+        var ears = item.GameObject.Add<Listener>();
+        _room.Run(3);
+        Assert.True(item.IsSleeping);
+        (box.Enabled, box.Enabled) = (false, true);
+        _room.Run(0.1f);
+        Assert.Equal(["+floor", "+floor"], ears.Heard);
+
+        box.Enabled = false;
+        _room.Run(0.1f);
+        Assert.Equal(["+floor", "+floor", "-floor"], ears.Heard);
+    }
+
+    [Fact]
+    public void What_lies_down_on_landing_stays_lying_until_it_is_taken_away()
+    {
+        _room.Floor();
+        var shelf = _room.Box("shelf", 0, 2, 3, 0.5f);
+        var item = _room.Crate(0, 5);
+        var lier = item.GameObject.Add<Lier>();
+        _room.Run(4);
+        Assert.Equal((1, BodyType.Kinematic), (lier.Landings, item.Type));
+        Assert.Equal(2.75f, item.Get<Collider2D>()!.WorldBounds.Min.y, 4);
+
+        shelf.Transform.Move(Vector3.Right * 8);
+        _room.Run(4);
+        Assert.Equal((2, BodyType.Kinematic), (lier.Landings, item.Type));
+        Assert.Equal(0, item.Get<Collider2D>()!.WorldBounds.Min.y, 4);
     }
 
     [Fact]
@@ -147,6 +177,23 @@ public sealed class ContactTests : IDisposable
         public List<Contact> Told = [];
 
         protected override void WhenContactBegan(Contact contact) => Told.Add(contact);
+    }
+
+    /// <summary>Comes to rest by going kinematic, right on top of what it hit, as items do.</summary>
+    private sealed class Lier : Behaviour
+    {
+        public int Landings { get; private set; }
+
+        protected override void WhenContactBegan(Contact contact)
+        {
+            Landings++;
+            var gap = Get<Collider2D>()!.WorldBounds.Min.y - contact.Collider!.WorldBounds.Max.y;
+            Transform.Move(Vector3.Down * gap);
+            var body = Get<Rigidbody2D>()!;
+            (body.Type, body.Velocity) = (BodyType.Kinematic, Vector2.Zero);
+        }
+
+        protected override void WhenContactEnded(Contact contact) => Get<Rigidbody2D>()!.Type = BodyType.Dynamic;
     }
 
     private sealed class Quitter : Behaviour
