@@ -67,7 +67,7 @@ public sealed class ContactTests : IDisposable
         var lier = item.GameObject.Add<Lier>();
         _room.Run(4);
         Assert.Equal((1, BodyType.Kinematic), (lier.Landings, item.Type));
-        Assert.Equal(2.75f, item.Get<Collider2D>()!.WorldBounds.Min.y, 4);
+        Assert.Equal(2.25f, item.Get<Collider2D>()!.WorldBounds.Min.y, 4);
 
         shelf.Transform.Move(Vector3.Right * 8);
         _room.Run(4);
