@@ -51,7 +51,7 @@ internal static class SmallProject
         Assert.True(whole.Emit(file).Success);
         Type known = Assembly.Load(file.ToArray()).GetTypes().First(type => type.IsPublic);
         System.Runtime.CompilerServices.RuntimeHelpers.RunModuleConstructor(known.Module.ModuleHandle);
-        return SavedFieldTable.LinesOf(known)
+        return SavedFieldTable.LinesOfProject(known)
             .Select(line => line.Split('\t'))
             .Select(line => $"{line[0]}.{line[2]} {line[3]} {line[4]}")
             .ToArray();

@@ -76,8 +76,7 @@ public sealed class TypeTableTests : IDisposable
     [Fact]
     public void The_table_of_saved_fields_shows_the_writing_order()
     {
-        string[] lines = SavedFieldTable.LinesOf(typeof(SampleLamp))
-            .Where(line => line.StartsWith(typeof(SampleLamp).FullName + "\t", StringComparison.Ordinal))
+        string[] lines = SavedFieldTable.LinesOfType(typeof(SampleLamp))
             .Select(line => line[(line.IndexOf('\t') + 1)..])
             .ToArray();
 

@@ -9,20 +9,20 @@ namespace FastSerializer;
 public static class SavedFieldTable
 {
     /// <summary>The lines of the game's own types, in order of their names.</summary>
-    public static IEnumerable<string> Lines() => LinesOf(typeof(SavedFieldTable));
+    public static IEnumerable<string> Lines() => LinesOfProject(typeof(SavedFieldTable));
 
     /// <summary>The lines of all types of the project that declares a type.</summary>
-    public static IEnumerable<string> LinesOf(Type anyOfProject)
-    {
-        foreach (GeneratedCode code in GeneratedCode.All.Where(code => code.GetType().Assembly == anyOfProject.Assembly))
-        {
-            for (int i = 0; i < code.TypeIds.Length; i++)
-            {
-                foreach (string line in Encoding.UTF8.GetString(code.FieldsAt(i)).Split('\n', StringSplitOptions.RemoveEmptyEntries))
-                {
-                    yield return line;
-                }
-            }
-        }
-    }
+    public static IEnumerable<string> LinesOfProject(Type anyOfProject) =>
+        from code in GeneratedCode.All
+        where code.GetType().Assembly == anyOfProject.Assembly
+        from index in Enumerable.Range(0, code.TypeIds.Length)
+        from line in LinesAt(code, index)
+        select line;
+
+    /// <summary>The lines of one type; none for a type that is not saved.</summary>
+    public static IEnumerable<string> LinesOfType(Type type) =>
+        TypeTable.Find(type) is { } place ? LinesAt(place.Code, place.Index) : [];
+
+    private static string[] LinesAt(GeneratedCode code, int index) =>
+        Encoding.UTF8.GetString(code.FieldsAt(index)).Split('\n', StringSplitOptions.RemoveEmptyEntries);
 }
