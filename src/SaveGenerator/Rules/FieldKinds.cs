@@ -31,10 +31,10 @@ internal static class FieldKinds
     ];
 
     /// <summary>Values of the layer whose writer and reader are written by hand.</summary>
-    private static readonly Dictionary<string, FieldForm> LayerRecords = new()
+    private static readonly Dictionary<string, (FieldForm Form, string Pair)> LayerRecords = new()
     {
-        ["AnimationCurve"] = FieldForm.ClassRecord,
-        ["LayerMask"] = FieldForm.StructRecord,
+        ["AnimationCurve"] = (FieldForm.ClassRecord, "global::AnimationCurveSerializer"),
+        ["LayerMask"] = (FieldForm.StructRecord, "global::FastSerializer.LayerMaskSerializer"),
     };
 
     /// <summary>The kind of a field of this type, or null when such a field is never saved.</summary>
@@ -73,11 +73,8 @@ internal static class FieldKinds
         if (IsOfLayer(named) && LayerValues.Contains(named.Name))
             return Kind(FieldForm.Value, named.Name, named.Name);
 
-        if (IsOfLayer(named) && LayerRecords.TryGetValue(named.Name, out FieldForm form))
-        {
-            string pair = $"global::{named.Name}Serializer";
-            return Kind(form, named.Name, $"{pair}.SerializerFor{named.Name}", $"{pair}.DeserializerFor{named.Name}");
-        }
+        if (IsOfLayer(named) && LayerRecords.TryGetValue(named.Name, out var record))
+            return Kind(record.Form, named.Name, $"{record.Pair}.SerializerFor{named.Name}", $"{record.Pair}.DeserializerFor{named.Name}");
 
         if (named.DerivesFrom(Names.Object))
             return named.IsGenericType || SavedTypes.IsLeftOut(named) ? null : Kind(FieldForm.Reference, "object reference");
@@ -103,15 +100,15 @@ internal static class FieldKinds
         }
 
         // A class that brings its own SerializeX and DeserializeX knows better than the rules here.
-        FieldKind? HandWrittenPair(INamedTypeSymbol record)
+        FieldKind? HandWrittenPair(INamedTypeSymbol owner)
         {
-            string writer = "Serialize" + record.Name, reader = "Deserialize" + record.Name;
+            string writer = "Serialize" + owner.Name, reader = "Deserialize" + owner.Name;
             return IsStaticMethod(writer) && IsStaticMethod(reader)
-                ? Kind(record.IsValueType ? FieldForm.StructRecord : FieldForm.ClassRecord, record.Name,
-                    $"{record.CodeName()}.{writer}", $"{record.CodeName()}.{reader}")
+                ? Kind(owner.IsValueType ? FieldForm.StructRecord : FieldForm.ClassRecord, owner.Name,
+                    $"{owner.CodeName()}.{writer}", $"{owner.CodeName()}.{reader}")
                 : null;
 
-            bool IsStaticMethod(string name) => record.GetMembers(name).Any(member => member.IsStatic);
+            bool IsStaticMethod(string name) => owner.GetMembers(name).Any(member => member.IsStatic);
         }
     }
 

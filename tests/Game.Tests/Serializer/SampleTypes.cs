@@ -21,6 +21,8 @@ public class SampleLamp : SampleFixture<string>, IStoreHooks
     public Color colour;
     public Vector2[]? path;
     public List<string?>? notes;
+    public LayerMask layers;
+    public AnimationCurve? flicker;
     public SampleBulb? bulb;
     public SampleBulb?[]? spares;
     public List<SamplePlug>? plugs;

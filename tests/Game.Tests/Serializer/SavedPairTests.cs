@@ -22,6 +22,8 @@ public sealed class SavedPairTests : IDisposable
         lamp.colour = new Color(1, 0.5f, 0.25f, 0.75f);
         lamp.path = [new Vector2(1, 2), new Vector2(3, 4)];
         lamp.notes = ["one", ""];
+        lamp.layers = new LayerMask(-1);
+        lamp.flicker = new AnimationCurve(new Keyframe(0, 1, 2, 3), new Keyframe(4, 5)) { WrapBefore = CurveWrap.Loop, WrapAfter = CurveWrap.PingPong };
         lamp.bulb = new SampleBulb { watts = 60, maker = "Anna" };
         lamp.spares = [new SampleBulb { watts = 25 }, null];
         lamp.plugs = [new SamplePlug(2, 16)];
@@ -44,6 +46,9 @@ public sealed class SavedPairTests : IDisposable
         Assert.Equal(lamp.colour, copy.colour);
         Assert.Equal(lamp.path, copy.path);
         Assert.Equal(lamp.notes, copy.notes);
+        Assert.Equal(lamp.layers, copy.layers);
+        Assert.Equal(lamp.flicker.Keys, copy.flicker!.Keys);
+        Assert.Equal((CurveWrap.Loop, CurveWrap.PingPong), (copy.flicker.WrapBefore, copy.flicker.WrapAfter));
         Assert.Equal((60, "Anna"), (copy.bulb!.watts, copy.bulb.maker));
         Assert.Equal([25, null], copy.spares!.Select(spare => spare?.watts));
         Assert.Equal(lamp.plugs, copy.plugs);

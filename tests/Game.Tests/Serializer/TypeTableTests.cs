@@ -83,7 +83,7 @@ public sealed class TypeTableTests : IDisposable
         Assert.Equal(
             [
                 "isLit bool", "label string", "mood enum", "moods array of enum", "moodList list of enum", "colour Color",
-                "path array of Vector2", "notes list of string", "bulb class record", "spares array of class record",
+                "path array of Vector2", "notes list of string", "layers LayerMask", "flicker AnimationCurve", "bulb class record", "spares array of class record",
                 "plugs list of struct record", "plug struct record", "shade object reference", "serial int", "_hours int",
                 "lastLit long", "values list of string", "_current int", "_kept array of string", "_glow float+", "enabled bool+",
             ],
