@@ -42,9 +42,9 @@ public static class Program
         var packages = WorldPackages.Fetch(options.World, Console.Out);
         Run("fonts", () => FontBuilder.Build(options.World, packages, options.Output));
         Run("pictures", () => PictureBuilder.Build(PictureRecipes.Read(options.World, PictureSet.Read(packages)), options.Output));
+        if (options.Sheet is { } sheet) PictureSheet.Draw(options.Output, sheet, options.SheetNames);
         Run("sounds", () => SoundBuilder.Build(SoundRecipes.Read(options.World), options.Output));
         Run("scenes, templates and data", () => TextBuilder.Build(options.World, options.Output));
-        if (options.Sheet is { } sheet) PictureSheet.Draw(options.Output, sheet, options.SheetNames);
     }
 
     private static void Run(string what, Func<BuildCache> build)
