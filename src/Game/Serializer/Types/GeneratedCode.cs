@@ -42,11 +42,6 @@ public abstract class GeneratedCode
     /// <summary>The methods that stored listeners may call, without those of the base type.</summary>
     public abstract CallableMethod[]? MethodsAt(int index);
 
-    public void RegisterSerializers()
-    {
-        for (int i = 0; i < TypeIds.Length; i++) RegisterAt(i);
-    }
-
     /// <summary>The type's place, or -1.</summary>
     public int IndexOfId(long typeId) => _byId.Value.GetValueOrDefault(typeId, -1);
 
@@ -59,7 +54,7 @@ public abstract class GeneratedCode
 
     protected static bool Register(ObjectSerializeDelegate write, ObjectDeserializeDelegate read, Type type)
     {
-        RegisterObjectSerializeDeserializeMethods(write, read, type);
+        SerializationMappings.Add(write, read, type);
         return true;
     }
 

@@ -1,15 +1,15 @@
+using System.Collections.Concurrent;
+
 namespace FastSerializer;
 
 /// <summary>
-/// Who writes and reads which kind of object. Filled once, before the first room is loaded; after that only asked.
+/// Who writes and reads which kind of object. It is set up once, before the first room is loaded; after that only asked.
 /// </summary>
 public static class SerializationMappings
 {
-    private const int ExpectedTypes = 512;
-
     private static readonly Lock Gate = new();
-    private static readonly Dictionary<Type, SerializeData> ObjectSerializerMethods = new(ExpectedTypes);
-    private static readonly LongDictionary<DeserializeData> ObjectDeserializeMethods = new(ExpectedTypes);
+    private static readonly ConcurrentDictionary<Type, SerializeData> ObjectSerializerMethods = new();
+    private static readonly ConcurrentDictionary<long, DeserializeData> ObjectDeserializeMethods = new();
 
     private static readonly InstanceProvider[] InstanceProviders =
     [
@@ -38,11 +38,6 @@ public static class SerializationMappings
             _initialized = true;
             Array.Sort(InstanceProviders, (a, b) => a.Order.CompareTo(b.Order));
             RegisterPlatformKinds();
-            foreach (GeneratedCode code in GeneratedCode.All)
-            {
-                code.RegisterSerializers();
-            }
-
             _initializationCompleted = true;
         }
     }
@@ -56,27 +51,55 @@ public static class SerializationMappings
             return;
         }
 
-        long id = type.GetTypeID();
-        if (id == 0) throw new InvalidOperationException($"{type} has no type id and cannot be saved.");
-
-        InstanceProvider provider = GetProvider(type, InstanceProviders);
-        ObjectSerializerMethods[type] = new SerializeData(serializeDelegate, provider, id);
-        ObjectDeserializeMethods.Insert(id, new DeserializeData(deserializeDelegate, provider, type));
+        Add(serializeDelegate, deserializeDelegate, type);
     }
 
     /// <summary>For kinds without fields of their own: the provider writes and reads all there is.</summary>
     public static void RegisterProviderOnlyType(Type type) => RegisterObjectSerializeDeserializeMethods(null, null, type);
 
     /// <summary>How objects of exactly this type are written, or null.</summary>
-    public static SerializeData? GetObjectSerializer(Type type) => ObjectSerializerMethods.GetValueOrDefault(type);
+    public static SerializeData? GetObjectSerializer(Type type)
+    {
+        if (!ObjectSerializerMethods.TryGetValue(type, out SerializeData? data) && AddGenerated(TypeTable.Find(type)))
+        {
+            ObjectSerializerMethods.TryGetValue(type, out data);
+        }
+
+        return data;
+    }
 
     /// <summary>How records of this type id are read, or null.</summary>
-    public static DeserializeData? GetObjectDeserializer(long typeId) =>
-        ObjectDeserializeMethods.TryGetValue(typeId, out DeserializeData? data) ? data : null;
+    public static DeserializeData? GetObjectDeserializer(long typeId)
+    {
+        if (!ObjectDeserializeMethods.TryGetValue(typeId, out DeserializeData? data) && AddGenerated(TypeTable.FindId(typeId)))
+        {
+            ObjectDeserializeMethods.TryGetValue(typeId, out data);
+        }
+
+        return data;
+    }
 
     public static InstanceProvider GetProvider(Type type, IReadOnlyList<InstanceProvider> providers) =>
         providers.FirstOrDefault(provider => provider.CanProvide(type))
         ?? throw new InvalidOperationException($"No provider found for {type.FullName}");
+
+    /// <summary>Enters a pair, also after the start: generated ones come when they are needed.</summary>
+    internal static void Add(ObjectSerializeDelegate? serializeDelegate, ObjectDeserializeDelegate? deserializeDelegate, Type type)
+    {
+        long id = type.GetTypeID();
+        if (id == 0) throw new InvalidOperationException($"{type} has no type id and cannot be saved.");
+
+        InstanceProvider provider = GetProvider(type, InstanceProviders);
+        ObjectSerializerMethods[type] = new SerializeData(serializeDelegate, provider, id);
+        ObjectDeserializeMethods[id] = new DeserializeData(deserializeDelegate, provider, type);
+    }
+
+    /// <summary>
+    /// The game has hundreds of saved types and a room shows a few dozen, so their pairs are entered when the first
+    /// object of a type turns up.
+    /// </summary>
+    private static bool AddGenerated(TypeTable.Place? place) =>
+        _initializationCompleted && place is { } found && found.Code.RegisterAt(found.Index);
 
     /// <summary>The kinds whose pairs are written by hand.</summary>
     private static void RegisterPlatformKinds()
