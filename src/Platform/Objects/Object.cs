@@ -87,9 +87,9 @@ public abstract partial class Object
     public static bool operator !=(Object? a, Object? b) => !(a == b);
 
     // Identity, not presence: maps and sets must still find and list the entries of destroyed keys.
-    public sealed override bool Equals(object? obj) => ReferenceEquals(this, obj);
+    public override bool Equals(object? obj) => ReferenceEquals(this, obj);
 
-    public sealed override int GetHashCode() => InstanceId;
+    public override int GetHashCode() => InstanceId;
 
     public override string ToString() => IsDestroyed ? $"(destroyed {GetType().Name})" : $"{Name} ({GetType().Name})";
 

@@ -178,6 +178,16 @@ public class Transform : Component
 
     internal ReadOnlySpan<Transform> ChildList => CollectionsMarshal.AsSpan(_children);
 
+    private int Depth
+    {
+        get
+        {
+            var depth = 0;
+            for (var at = _parent; at is not null; at = at._parent) depth++;
+            return depth;
+        }
+    }
+
     private List<Transform> Siblings => _parent?._children ?? GameObject.Scene.RootList;
 
     public Transform GetChild(int index) => _children[index];
@@ -249,6 +259,18 @@ public class Transform : Component
         }
 
         return false;
+    }
+
+    /// <summary>Whether it follows the other one in the tree of their scene; what comes later is drawn in front on a tie.</summary>
+    public bool ComesAfter(Transform other)
+    {
+        var (a, b) = (this, other);
+        for (var extra = a.Depth - b.Depth; extra > 0; extra--) a = a._parent!;
+        for (var extra = b.Depth - a.Depth; extra > 0; extra--) b = b._parent!;
+        if (ReferenceEquals(a, b)) return Depth > other.Depth;
+
+        while (a._parent != b._parent) (a, b) = (a._parent!, b._parent!);
+        return a.SiblingIndex > b.SiblingIndex;
     }
 
     /// <summary>The parent for 1, its parent for 2, and so on; null above the root.</summary>

@@ -37,6 +37,8 @@ public sealed partial class Stage : IDisposable
 
     public InputState Input { get; } = new();
 
+    public UiInput Ui { get; } = new();
+
     public Device Device { get; }
 
     public Screen Screen { get; } = new();

@@ -1,0 +1,199 @@
+using Framework.Utility;
+
+namespace Framework.Core.Managers;
+
+/// <summary>
+/// Gives each touch to the front-most thing under it that wants it. From then on that thing gets the touch until it
+/// ends or is dropped; a touch on nothing belongs to the background.
+/// </summary>
+[Manager(isUnique: true)]
+public class InputManager : ManagerBase
+{
+    public LayerMask raycastLayerMask = LayerMask.All;
+
+    /// <summary>May a thing be passed over for a touch at this place?</summary>
+    public Interogation<IInput, Vector2> shouldIgnoreIInput = new();
+
+    private readonly OrderedDictionary<int, Capture> inputData = [];
+    private readonly List<int> removeList = [];
+    private bool disabledInputs;
+
+    public delegate void PointerHoldDelegate(Vector2 position, int pointerID, int pointerIndex);
+
+    public delegate void InputHandledDelegate();
+
+    /// <summary>A held touch that nothing takes.</summary>
+    public event PointerHoldDelegate? pointerBackground;
+
+    /// <summary>A touch begins, and nobody has been looked for yet.</summary>
+    public event PointerHoldDelegate? pointerBeforeDown;
+
+    public event PointerHoldDelegate? pointerDown;
+
+    public event PointerHoldDelegate? pointerUp;
+
+    /// <summary>Once a frame, after all touches.</summary>
+    public event InputHandledDelegate? inputHandled;
+
+    public override int Order => ManagerOrder.INPUT_MANAGER;
+
+    /// <summary>All touches that are down, also those that hold nothing.</summary>
+    public int InputsCount => inputData.Count;
+
+    public override void HandleUpdate(ManagerRunner runner)
+    {
+        base.HandleUpdate(runner);
+        HandleTouches();
+        inputHandled?.Invoke();
+    }
+
+    /// <summary>Delivers the drops that were asked for during the frame.</summary>
+    public override void HandleLateUpdate(ManagerRunner runner)
+    {
+        base.HandleLateUpdate(runner);
+        if (removeList.Count == 0) return;
+
+        // Those who are told may drop more.
+        var dropped = removeList.ToArray();
+        removeList.Clear();
+        foreach (var pointerID in dropped)
+        {
+            if (inputData.TryGetValue(pointerID, out var capture) && capture.Input is not null) Discard(pointerID, capture);
+        }
+    }
+
+    /// <summary>What the touches hold just now.</summary>
+    public IInput[] GetInputs() => [.. inputData.Values.Select(capture => capture.Input).OfType<IInput>()];
+
+    /// <summary>The front-most thing there that no veto passes over.</summary>
+    public IInput? GetObjectAtPosition(Vector2 position)
+    {
+        var (blockers, _) = IBlockerExtensions.PointCastForBlockers(position, raycastLayerMask);
+        foreach (var input in IBlockerExtensions.GetSortedBlockers<IInput>(blockers))
+        {
+            if (!shouldIgnoreIInput.AnyTrue(input, position)) return input;
+        }
+
+        return null;
+    }
+
+    /// <summary>Ends all captures after this frame.</summary>
+    public void DropAllInputs() => removeList.AddRange(inputData.Keys);
+
+    /// <summary>Ends the first capture of a thing after this frame.</summary>
+    public void DropInput(IInput input)
+    {
+        if (FindPointer(input) is { } pointerID) DropInput(pointerID);
+    }
+
+    public void DropInput(int pointerID) => removeList.Add(pointerID);
+
+    /// <summary>Hands the touch that holds one thing on to another, while the finger keeps going.</summary>
+    public bool SwitchInput(IInput oldInput, IInput input, Vector3 worldPosition)
+    {
+        if (FindPointer(oldInput) is not { } pointerID)
+        {
+            Log.Info($"{this} could not switch current input! Current inputs: <b>{inputData.Count}</b>.", this);
+            return false;
+        }
+
+        oldInput.PointerUp(inputData[pointerID].Position, pointerID, 0, discarded: true);
+        inputData[pointerID] = new Capture(input, worldPosition);
+        input.PointerDown(worldPosition, pointerID, 0);
+        return true;
+    }
+
+    /// <summary>Puts a thing under a touch that is already down, without looking what lies there.</summary>
+    public void AddExplicitInput(IInput? input, Vector2 worldPosition, int pointerID, int pointerIndex)
+    {
+        inputData.TryAdd(pointerID, new Capture(input, worldPosition));
+        input?.PointerDown(worldPosition, pointerID, pointerIndex);
+        pointerDown?.Invoke(worldPosition, pointerID, pointerIndex);
+    }
+
+    /// <summary>Switches all touching on or off; unless told otherwise, what is held is let go.</summary>
+    public void ToggleInputs(bool active, bool drop = true)
+    {
+        disabledInputs = !active;
+        if (drop) DropAllInputs();
+    }
+
+    private void HandleTouches()
+    {
+        if (disabledInputs || Camera.Main is not { } camera) return;
+
+        var touches = Stage.Current.Input.Touches;
+        for (var i = 0; i < touches.Count; i++)
+        {
+            Vector2 position = camera.ScreenToWorld(touches[i].Position);
+            switch (touches[i].Phase)
+            {
+                case TouchPhase.Began:
+                    HandlePointerDown(position, touches[i].Id, i);
+                    break;
+                case TouchPhase.Moved or TouchPhase.Stationary:
+                    HandlePointerHold(position, touches[i].Id, i);
+                    break;
+                default:
+                    HandlePointerUp(position, touches[i].Id, i);
+                    break;
+            }
+        }
+    }
+
+    private void HandlePointerDown(Vector2 position, int pointerID, int pointerIndex)
+    {
+        // A finger lifted while touching was off has left its capture behind; what it held must not hang in the air.
+        if (inputData.TryGetValue(pointerID, out var stale)) Discard(pointerID, stale);
+        if (disabledInputs || Stage.Current.Ui.IsPointerOver(pointerID)) return;
+
+        pointerBeforeDown?.Invoke(position, pointerID, pointerIndex);
+        var target = GetObjectAtPosition(position);
+        inputData.TryAdd(pointerID, new Capture(target, position));
+        target?.PointerDown(position, pointerID, pointerIndex);
+        pointerDown?.Invoke(position, pointerID, pointerIndex);
+    }
+
+    private void HandlePointerHold(Vector2 position, int pointerID, int pointerIndex)
+    {
+        if (disabledInputs || !inputData.TryGetValue(pointerID, out var capture)) return;
+
+        inputData[pointerID] = capture with { Position = position };
+        if (capture.Input.OrNull() is { } input && input.ShouldIgnoreBackground(position, pointerID, pointerIndex))
+        {
+            input.PointerHold(position, pointerID, pointerIndex);
+        }
+        else
+        {
+            pointerBackground?.Invoke(position, pointerID, pointerIndex);
+        }
+    }
+
+    private void HandlePointerUp(Vector2 position, int pointerID, int pointerIndex)
+    {
+        if (disabledInputs) return;
+
+        if (inputData.Remove(pointerID, out var capture)) capture.Input.OrNull()?.PointerUp(position, pointerID, pointerIndex, discarded: false);
+        pointerUp?.Invoke(position, pointerID, pointerIndex);
+    }
+
+    /// <summary>Ends a capture where the finger was last seen.</summary>
+    private void Discard(int pointerID, Capture capture)
+    {
+        capture.Input.OrNull()?.PointerUp(capture.Position, pointerID, 0, discarded: true);
+        inputData.Remove(pointerID);
+    }
+
+    private int? FindPointer(IInput input)
+    {
+        foreach (var (pointerID, capture) in inputData)
+        {
+            if (ReferenceEquals(capture.Input, input)) return pointerID;
+        }
+
+        return null;
+    }
+
+    /// <summary>What a touch holds, if anything, and where the finger was last.</summary>
+    private readonly record struct Capture(IInput? Input, Vector2 Position);
+}

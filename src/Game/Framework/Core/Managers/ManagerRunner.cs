@@ -1,0 +1,113 @@
+using FastSerializer;
+
+namespace Framework.Core.Managers;
+
+/// <summary>
+/// Drives the managers of a game scene, of which there is one per scene, and is where everybody finds them.
+/// </summary>
+[NotSaved]
+[RunOrder(-1000)]
+public class ManagerRunner : Behaviour
+{
+    private static readonly List<ManagerRunner> managerRunners = [];
+
+    public List<ManagerBase> uniqueManagers = [];
+    public List<ManagerBase> instanceManagers = [];
+
+    /// <summary>How many mini-games are going on.</summary>
+    [NotSaved]
+    public int RunningMiniGames;
+
+    private readonly List<ManagerBase> _runtimeManagersList = [];
+
+    /// <summary>The player came back to the game.</summary>
+    public event Action? OnFocus;
+
+    /// <summary>The player left the game.</summary>
+    public event Action? OnUnfocus;
+
+    public event Action? OnBeforeUpdate;
+
+    public event Action? OnAfterUpdate;
+
+    /// <summary>The managers at work, in their order.</summary>
+    public IReadOnlyList<ManagerBase> RuntimeManagers => _runtimeManagersList;
+
+    /// <summary>The runner of a scene; without a scene, or when it has none and any will do, the first one.</summary>
+    public static ManagerRunner? FindManagerRunner(Scene? scene = null, bool returnAny = true)
+    {
+        if (scene is not null && managerRunners.Find(runner => runner.GameObject.Scene == scene) is { } found) return found;
+
+        return returnAny ? managerRunners.FirstOrDefault() : null;
+    }
+
+    /// <summary>The first manager that is a T or derived from it.</summary>
+    public T? GetManager<T>() where T : ManagerBase
+    {
+        foreach (var manager in _runtimeManagersList)
+        {
+            if (manager is T found) return found;
+        }
+
+        return null;
+    }
+
+    /// <summary>The manager of exactly that type.</summary>
+    public ManagerBase? GetManager(Type type) => _runtimeManagersList.Find(manager => manager.GetType() == type);
+
+    /// <summary>Leaves the given reference alone when there is no such manager.</summary>
+    public bool FillManager<T>(ref T? manager) where T : ManagerBase
+    {
+        if (GetManager<T>() is not { } found) return false;
+
+        manager = found;
+        return true;
+    }
+
+    protected override void WhenCreated()
+    {
+        SerializationMappings.Initialize();
+        managerRunners.Add(this);
+        foreach (var manager in instanceManagers) _runtimeManagersList.Add(Copy(manager));
+        _runtimeManagersList.AddRange(uniqueManagers);
+
+        var sorted = _runtimeManagersList.OrderBy(manager => manager.Order).ToArray();
+        _runtimeManagersList.Clear();
+        _runtimeManagersList.AddRange(sorted);
+        ForEachManager(manager => manager.HandleAwake(this));
+    }
+
+    protected override void WhenStarted() => ForEachManager(manager => manager.HandleStart(this));
+
+    protected override void WhenFrame()
+    {
+        OnBeforeUpdate?.Invoke();
+        for (int i = 0, count = _runtimeManagersList.Count; i < count; i++) _runtimeManagersList[i].HandleUpdate(this);
+    }
+
+    protected override void WhenLateFrame()
+    {
+        OnAfterUpdate?.Invoke();
+        for (int i = 0, count = _runtimeManagersList.Count; i < count; i++) _runtimeManagersList[i].HandleLateUpdate(this);
+    }
+
+    protected override void WhenPaused(bool paused)
+    {
+        if (paused) OnUnfocus?.Invoke();
+        else OnFocus?.Invoke();
+    }
+
+    protected override void WhenDestroyed()
+    {
+        managerRunners.Remove(this);
+        foreach (var manager in _runtimeManagersList)
+        {
+            if (!uniqueManagers.Contains(manager)) Destroy(manager);
+        }
+    }
+
+    private void ForEachManager(Action<ManagerBase> action)
+    {
+        for (int i = 0, count = _runtimeManagersList.Count; i < count; i++) action(_runtimeManagersList[i]);
+    }
+}

@@ -1,0 +1,59 @@
+using Framework.Core.Managers;
+
+namespace Framework.Extensions;
+
+/// <summary>What all mini-games share: telling of their start and stop, and being counted while they run.</summary>
+public abstract class MiniGameBase : Behaviour
+{
+    public string? GameName;
+
+    [NotSaved]
+    public bool IsPlaying;
+
+    private ManagerRunner? _managerRunner;
+    private int _counted;
+
+    public delegate void OnStartDelegate(string gameName);
+
+    public delegate void OnStopDelegate(int score, int highScore);
+
+    public event OnStartDelegate? OnGameStart;
+
+    public event OnStopDelegate? OnGameStop;
+
+    private ManagerRunner? Runner => _managerRunner != null ? _managerRunner : _managerRunner = ManagerRunner.FindManagerRunner();
+
+    public virtual void StartGame()
+    {
+        OnGameStart?.Invoke(GameName ?? "");
+        IsPlaying = true;
+        if (Runner is not { } runner) return;
+
+        runner.RunningMiniGames++;
+        _counted++;
+    }
+
+    public virtual void StopGame(int score, int highScore)
+    {
+        OnGameStop?.Invoke(score, highScore);
+        IsPlaying = false;
+        if (Runner is not { } runner) return;
+
+        if (runner.RunningMiniGames < 1)
+        {
+            Log.Error("Trying to stop a MiniGame but RunningMiniGames <= 0 already. Something must have gone wrong.", this);
+            runner.RunningMiniGames = 0;
+            return;
+        }
+
+        runner.RunningMiniGames--;
+        _counted = Math.Max(_counted - 1, 0);
+    }
+
+    /// <summary>A game that vanishes while it runs no longer counts as running.</summary>
+    protected override void WhenDestroyed()
+    {
+        if (_managerRunner != null) _managerRunner!.RunningMiniGames = Math.Max(_managerRunner.RunningMiniGames - _counted, 0);
+        _counted = 0;
+    }
+}
