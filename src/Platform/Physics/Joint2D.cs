@@ -10,6 +10,7 @@ public abstract class Joint2D : Behaviour
     private CoreJoint? _core;
     private bool _isRewired = true;
     private bool _isRetuned;
+    private int _bodyStamp;
     private PhysicsWorld? _physics;
 
     /// <summary>The point that is held, in the object's own units.</summary>
@@ -38,9 +39,12 @@ public abstract class Joint2D : Behaviour
             _isRewired = true;
         }
 
-        if (_isRewired)
+        // One that found no body may find it now.
+        var bodyStamp = _physics!.BodyStamp;
+        if (_isRewired || _core is null && bodyStamp != _bodyStamp)
         {
             _isRewired = false;
+            _bodyStamp = bodyStamp;
             Unhook(world);
             if (!IsRaised || Get<Rigidbody2D>() is not { } body) return;
 

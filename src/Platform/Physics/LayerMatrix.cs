@@ -9,7 +9,7 @@ public sealed class LayerMatrix
 
     public bool this[int a, int b]
     {
-        get => (_masks[a] & 1 << b) != 0;
+        get => (_masks[a & 31] & 1 << b) != 0;
         set
         {
             Set(a, b, value);
@@ -18,8 +18,8 @@ public sealed class LayerMatrix
     }
 
     /// <summary>All layers that a layer collides with.</summary>
-    public LayerMask MaskOf(int layer) => _masks[layer];
+    public LayerMask MaskOf(int layer) => _masks[layer & 31];
 
     private void Set(int of, int other, bool collide) =>
-        _masks[of] = collide ? _masks[of] | 1 << other : _masks[of] & ~(1 << other);
+        _masks[of & 31] = collide ? _masks[of & 31] | 1 << other : _masks[of & 31] & ~(1 << other);
 }

@@ -74,8 +74,13 @@ internal sealed class SolidPart(Collider2D collider)
     {
         if (Host is not { } host) return;
 
-        if (_fixtures.Count > 0) host.WakeNeighbours();
-        foreach (var fixture in _fixtures) host.Core.Remove(fixture);
+        // A body that is gone has taken its shapes along.
+        if (_fixtures.Count > 0 && host.Core.World is not null)
+        {
+            host.WakeNeighbours();
+            foreach (var fixture in _fixtures) host.Core.Remove(fixture);
+        }
+
         _fixtures.Clear();
         host.IsMassStale = true;
         Host = null;

@@ -41,6 +41,36 @@ public sealed class BodyTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Parts_may_come_and_go_in_any_order()
+    {
+        _room.Floor();
+        var thing = _room.Thing("thing", 0, 3);
+        var hinge = thing.Add<HingeJoint2D>();
+        var body = thing.Add<Rigidbody2D>();
+        var box = thing.Add<BoxCollider2D>();
+        _room.Run(0.3f);
+        Assert.Equal(3, body.Position.y, 0.02f);
+
+        Object.DestroyNow(hinge);
+        _room.Run(2);
+        Assert.Equal(0.5f, body.Position.y, 0.02f);
+
+        // Without its body it is a piece of scenery, on which others stand.
+        Object.DestroyNow(body);
+        Assert.Null(box.Body);
+        var other = _room.Crate(0, 3);
+        _room.Run(2);
+        Assert.Equal(1.5f, other.Position.y, 0.03f);
+
+        thing.Add<Rigidbody2D>().Velocity = new Vector2(0, 6);
+        _room.Run(0.1f);
+        Assert.True(other.Position.y > 1.6f);
+        Object.DestroyNow(thing);
+        Object.DestroyNow(other.GameObject);
+        _room.Run(0.1f);
+    }
+
     [Theory]
     [InlineData(0, -60, 0.1f, 0)]
     [InlineData(80, -80, 0.1f, 0)]
