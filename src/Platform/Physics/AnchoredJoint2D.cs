@@ -7,51 +7,25 @@ namespace Platform;
 public abstract class AnchoredJoint2D : Joint2D
 {
     private Rigidbody2D? _connectedBody;
-    private Vector2 _connectedAnchor;
 
     /// <summary>None stands for the world itself.</summary>
     public Rigidbody2D? ConnectedBody
     {
         get => _connectedBody.OrNull();
-        set
-        {
-            _connectedBody = value;
-            Rewire();
-        }
+        set => Rewire(ref _connectedBody, value);
     }
 
     /// <summary>In the other object's own units, or in the world.</summary>
-    public Vector2 ConnectedAnchor
-    {
-        get => _connectedAnchor;
-        set
-        {
-            _connectedAnchor = value;
-            Rewire();
-        }
-    }
+    public Vector2 ConnectedAnchor { get; set => Rewire(ref field, value); }
 
-    /// <summary>Whether the other point is found by itself when the joint begins to hold.</summary>
-    public bool AutoConnectedAnchor
-    {
-        get;
-        set
-        {
-            field = value;
-            Rewire();
-        }
-    } = true;
+    /// <summary>
+    /// Whether the other point has still to be found: by itself, when the joint first holds. From then on it is known, so
+    /// that a saved room hangs as it was left.
+    /// </summary>
+    public bool AutoConnectedAnchor { get; set => Rewire(ref field, value); } = true;
 
     /// <summary>Whether the two bodies still bump into each other.</summary>
-    public bool CollideConnected
-    {
-        get;
-        set
-        {
-            field = value;
-            Retune();
-        }
-    }
+    public bool CollideConnected { get; set => Retune(ref field, value); }
 
     public float BreakTorque { get; set; } = float.PositiveInfinity;
 
@@ -73,10 +47,15 @@ public abstract class AnchoredJoint2D : Joint2D
             return null;
         }
 
-        if (AutoConnectedAnchor) _connectedAnchor = FindConnectedAnchor(body, _connectedBody);
+        if (AutoConnectedAnchor)
+        {
+            ConnectedAnchor = FindConnectedAnchor(body, _connectedBody);
+            AutoConnectedAnchor = false;
+        }
+
         return _connectedBody is { } other
-            ? Connect(body.Stepped.Core, OnBody(body, Anchor), other.Stepped.Core, OnBody(other, _connectedAnchor))
-            : Connect(body.Stepped.Core, OnBody(body, Anchor), ground, _connectedAnchor);
+            ? Connect(body.Stepped.Core, OnBody(body, Anchor), other.Stepped.Core, OnBody(other, ConnectedAnchor))
+            : Connect(body.Stepped.Core, OnBody(body, Anchor), ground, ConnectedAnchor);
     }
 
     private protected abstract CoreJoint Connect(CoreBody own, Vector2 anchor, CoreBody other, Vector2 otherAnchor);

@@ -2,30 +2,10 @@ namespace Platform;
 
 public sealed class BoxCollider2D : Collider2D
 {
-    public Vector2 Size
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-
-            field = value;
-            Reshape();
-        }
-    } = Vector2.One;
+    public Vector2 Size { get; set => Reshape(ref field, value); } = Vector2.One;
 
     /// <summary>Rounds the box and makes it larger all around, in world units.</summary>
-    public float EdgeRadius
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-
-            field = value;
-            Reshape();
-        }
-    }
+    public float EdgeRadius { get; set => Reshape(ref field, value); }
 
     /// <summary>Kept for saved rooms.</summary>
     public bool UsedByComposite { get; set; }

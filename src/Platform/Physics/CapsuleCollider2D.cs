@@ -3,29 +3,9 @@ namespace Platform;
 /// <summary>A box with two round ends.</summary>
 public sealed class CapsuleCollider2D : Collider2D
 {
-    public Vector2 Size
-    {
-        get;
-        set
-        {
-            if (field == value) return;
+    public Vector2 Size { get; set => Reshape(ref field, value); } = Vector2.One;
 
-            field = value;
-            Reshape();
-        }
-    } = Vector2.One;
-
-    public CapsuleDirection Direction
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-
-            field = value;
-            Reshape();
-        }
-    }
+    public CapsuleDirection Direction { get; set => Reshape(ref field, value); }
 
     private protected override void Build(in PlaneMap map, Outline outline)
     {

@@ -18,33 +18,13 @@ public abstract class Collider2D : Behaviour
     public PhysicsMaterial2D? Material { get; set; }
 
     /// <summary>Whether it only notices what overlaps it, instead of being solid.</summary>
-    public bool IsTrigger
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-
-            field = value;
-            Reshape();
-        }
-    }
+    public bool IsTrigger { get; set => Reshape(ref field, value); }
 
     /// <summary>Whether an effector on the same object acts through this collider.</summary>
     public bool UsedByEffector { get; set; }
 
     /// <summary>Where its middle lies, in the object's own units.</summary>
-    public Vector2 Offset
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-
-            field = value;
-            Reshape();
-        }
-    }
+    public Vector2 Offset { get; set => Reshape(ref field, value); }
 
     /// <summary>The body that carries it: on its own object or the nearest one above.</summary>
     public Rigidbody2D? Body
@@ -169,6 +149,14 @@ public abstract class Collider2D : Behaviour
     private protected virtual bool LeavesOutRadius(Outline outline) => false;
 
     /// <summary>For setters of anything that changes the shape.</summary>
+    private protected void Reshape<T>(ref T setting, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(setting, value)) return;
+
+        setting = value;
+        Reshape();
+    }
+
     private protected void Reshape()
     {
         _isReshaped = true;

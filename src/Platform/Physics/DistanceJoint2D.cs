@@ -10,42 +10,21 @@ public sealed class DistanceJoint2D : AnchoredJoint2D
     /// <summary>A joint of no length has no direction to pull in.</summary>
     private const float Shortest = 0.005f;
 
-    private float _distance = 1;
+    /// <summary>Whether the distance has still to be taken, from where the points are when the joint first holds.</summary>
+    public bool AutoDistance { get; set => Rewire(ref field, value); } = true;
 
-    /// <summary>Whether the distance is taken from where the points are when the joint begins to hold.</summary>
-    public bool AutoDistance
-    {
-        get;
-        set
-        {
-            field = value;
-            Rewire();
-        }
-    } = true;
+    public float Distance { get; set => Retune(ref field, MathF.Max(value, 0)); } = 1;
 
-    public float Distance
-    {
-        get => _distance;
-        set
-        {
-            _distance = MathF.Max(value, 0);
-            Retune();
-        }
-    }
-
-    public bool MaxDistanceOnly
-    {
-        get;
-        set
-        {
-            field = value;
-            Rewire();
-        }
-    }
+    public bool MaxDistanceOnly { get; set => Rewire(ref field, value); }
 
     private protected override Joint Connect(Body own, Vector2 anchor, Body other, Vector2 otherAnchor)
     {
-        if (AutoDistance) _distance = (own.GetWorldPoint(anchor.ToCore()) - other.GetWorldPoint(otherAnchor.ToCore())).Length();
+        if (AutoDistance)
+        {
+            Distance = (own.GetWorldPoint(anchor.ToCore()) - other.GetWorldPoint(otherAnchor.ToCore())).Length();
+            AutoDistance = false;
+        }
+
         return MaxDistanceOnly
             ? new RopeJoint(other, own, otherAnchor.ToCore(), anchor.ToCore())
             : new CoreDistanceJoint(other, own, otherAnchor.ToCore(), anchor.ToCore());
@@ -58,7 +37,7 @@ public sealed class DistanceJoint2D : AnchoredJoint2D
     private protected override void Tune(Joint core)
     {
         base.Tune(core);
-        var length = MathF.Max(_distance, Shortest);
+        var length = MathF.Max(Distance, Shortest);
         if (core is RopeJoint rope) rope.MaxLength = length;
         else ((CoreDistanceJoint)core).Length = length;
     }

@@ -16,17 +16,7 @@ public sealed class EdgeCollider2D : Collider2D
     }
 
     /// <summary>Makes the line thicker on both sides, in world units.</summary>
-    public float EdgeRadius
-    {
-        get;
-        set
-        {
-            if (field == value) return;
-
-            field = value;
-            Reshape();
-        }
-    }
+    public float EdgeRadius { get; set => Reshape(ref field, value); }
 
     private protected override void Build(in PlaneMap map, Outline outline)
     {

@@ -6,68 +6,20 @@ namespace Platform;
 /// <summary>Lets its object turn about a point: signs, doors, wheels and the links of a rope.</summary>
 public sealed class HingeJoint2D : AnchoredJoint2D
 {
-    public bool UsesMotor
-    {
-        get;
-        set
-        {
-            field = value;
-            Retune();
-        }
-    }
+    public bool UsesMotor { get; set => Retune(ref field, value); }
 
     /// <summary>In degrees per second, to the left.</summary>
-    public float MotorSpeed
-    {
-        get;
-        set
-        {
-            field = value;
-            Retune();
-        }
-    }
+    public float MotorSpeed { get; set => Retune(ref field, value); }
 
     /// <summary>How hard it may turn to reach that speed.</summary>
-    public float MaxMotorTorque
-    {
-        get;
-        set
-        {
-            field = value;
-            Retune();
-        }
-    } = 10_000;
+    public float MaxMotorTorque { get; set => Retune(ref field, value); } = 10_000;
 
-    public bool UsesLimits
-    {
-        get;
-        set
-        {
-            field = value;
-            Retune();
-        }
-    }
+    public bool UsesLimits { get; set => Retune(ref field, value); }
 
     /// <summary>In degrees, counted from where both objects are turned alike: a door left open still stops where it did.</summary>
-    public float LowerLimit
-    {
-        get;
-        set
-        {
-            field = value;
-            Retune();
-        }
-    }
+    public float LowerLimit { get; set => Retune(ref field, value); }
 
-    public float UpperLimit
-    {
-        get;
-        set
-        {
-            field = value;
-            Retune();
-        }
-    }
+    public float UpperLimit { get; set => Retune(ref field, value); }
 
     private protected override Joint Connect(Body own, Vector2 anchor, Body other, Vector2 otherAnchor) =>
         new RevoluteJoint(other, own, otherAnchor.ToCore(), anchor.ToCore()) { ReferenceAngle = 0 };

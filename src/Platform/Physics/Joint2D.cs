@@ -14,15 +14,7 @@ public abstract class Joint2D : Behaviour
     private PhysicsWorld? _physics;
 
     /// <summary>The point that is held, in the object's own units.</summary>
-    public Vector2 Anchor
-    {
-        get;
-        set
-        {
-            field = value;
-            Rewire();
-        }
-    }
+    public Vector2 Anchor { get; set => Rewire(ref field, value); }
 
     /// <summary>A stronger pull breaks the joint: it switches itself off.</summary>
     public float BreakForce { get; set; } = float.PositiveInfinity;
@@ -43,12 +35,10 @@ public abstract class Joint2D : Behaviour
         var bodyStamp = _physics!.BodyStamp;
         if (_isRewired || _core is null && bodyStamp != _bodyStamp)
         {
-            _isRewired = false;
             _bodyStamp = bodyStamp;
             Unhook(world);
-            if (!IsRaised || Get<Rigidbody2D>() is not { } body) return;
-
-            _core = Connect(body, ground);
+            _core = IsRaised && Get<Rigidbody2D>() is { } body ? Connect(body, ground) : null;
+            _isRewired = false; // Only now: connecting fills in settings.
             if (_core is null) return;
 
             _core.Tag = this;
@@ -79,9 +69,9 @@ public abstract class Joint2D : Behaviour
         _core = null;
     }
 
-    protected internal override void WhenEnabled() => Rewire();
+    protected internal override void WhenEnabled() => _isRewired = true;
 
-    protected internal override void WhenDisabled() => Rewire();
+    protected internal override void WhenDisabled() => _isRewired = true;
 
     /// <summary>Makes the joint as the stepping library knows it; null when there is nothing to hold on to.</summary>
     private protected abstract CoreJoint? Connect(Rigidbody2D body, CoreBody ground);
@@ -89,9 +79,19 @@ public abstract class Joint2D : Behaviour
     /// <summary>Hands over what can change while the joint holds.</summary>
     private protected abstract void Tune(CoreJoint core);
 
-    private protected void Rewire() => _isRewired = true;
+    /// <summary>For settings on which the joint has to be made anew.</summary>
+    private protected void Rewire<T>(ref T setting, T value)
+    {
+        setting = value;
+        _isRewired = true;
+    }
 
-    private protected void Retune() => _isRetuned = true;
+    /// <summary>For settings that may change while the joint holds.</summary>
+    private protected void Retune<T>(ref T setting, T value)
+    {
+        setting = value;
+        _isRetuned = true;
+    }
 
     /// <summary>A point of an object as its body knows it, without scale.</summary>
     private protected static Vector2 OnBody(Rigidbody2D body, Vector2 local) =>

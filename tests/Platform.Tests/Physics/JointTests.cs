@@ -56,7 +56,7 @@ public sealed class JointTests : IDisposable
         var rod = lamp.GameObject.Add<DistanceJoint2D>();
         rod.ConnectedBody = post;
         _room.Run(1.5f);
-        Assert.Equal(2, rod.Distance);
+        Assert.Equal((2, false), (rod.Distance, rod.AutoDistance));
         Assert.Equal(2, (lamp.Position - post.Position).Length, 0.05f);
 
         (rod.MaxDistanceOnly, rod.AutoDistance, rod.Distance) = (true, false, 3);
