@@ -1,8 +1,8 @@
 namespace Content.Common;
 
 /// <summary>
-/// The player's fingers in the room. A short touch taps a thing, a longer one carries it about; a touch on the wall or
-/// the floor slides the view along.
+/// The player's fingers in the room. A short touch taps a thing, a longer one carries it about; where there is nothing to
+/// carry, it slides the view along.
 /// </summary>
 [SavedLast]
 public class Hands : Behaviour
@@ -29,8 +29,8 @@ public class Hands : Behaviour
             if (touch.Phase == TouchPhase.Began) _grips[touch.Id] = new Grip(Find(point), point);
             if (!_grips.TryGetValue(touch.Id, out var grip)) continue;
 
-            if (grip.Thing is null) Slide(camera, grip.Start.x - point.x);
-            else grip.Follow(point);
+            grip.Follow(point);
+            if (grip.IsSliding) Slide(camera, grip.Start.x - point.x);
 
             if (!touch.IsOver) continue;
 
@@ -66,29 +66,30 @@ public class Hands : Behaviour
     private sealed class Grip(Touchable? thing, Vector2 start)
     {
         private readonly Vector2 _hold = thing is null ? default : (Vector2)thing.Transform.Position - start;
-        private bool _isCarrying;
-
-        public Touchable? Thing => thing.OrNull();
+        private bool _hasMoved;
 
         public Vector2 Start => start;
 
+        public bool IsSliding => _hasMoved && thing.OrNull() is not Toy;
+
         public void Follow(Vector2 point)
         {
-            if (Thing is not Toy toy) return;
-
-            if (!_isCarrying && (point - start).Length > TapSlip)
+            var toy = thing.OrNull() as Toy;
+            if (!_hasMoved && (point - start).Length > TapSlip)
             {
-                _isCarrying = true;
-                toy.Lift();
+                _hasMoved = true;
+                toy?.Lift();
             }
 
-            if (_isCarrying) toy.CarryTowards(point + _hold);
+            if (_hasMoved) toy?.CarryTowards(point + _hold);
         }
 
         public void End(bool wasLost)
         {
-            if (Thing is Toy toy && _isCarrying) toy.Drop();
-            else if (Thing is { } tapped && !wasLost) tapped.Tap();
+            if (thing.IsGone()) return;
+
+            if (!_hasMoved && !wasLost) thing.Tap();
+            else if (_hasMoved && thing is Toy toy) toy.Drop();
         }
     }
 }
