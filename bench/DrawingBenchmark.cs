@@ -4,27 +4,30 @@ using SkiaSharp;
 namespace Bench;
 
 /// <summary>
-/// A very full room: 2,000 sprites from four pages in 300 nested groups, half of them on the move. The canvas writes
-/// down what it is told and paints nothing, so that only the work of the game's own thread counts.
+/// A very full room: 2,000 sprites from four pages in 300 nested groups, half of them on the move. Measured is what the
+/// game's own thread does in a frame until the card has its orders; the card paints afterwards, and only a tiny picture.
 /// </summary>
 [MemoryDiagnoser]
+[SimpleJob(warmupCount: 100, iterationCount: 400, invocationCount: 1)]
 public class DrawingBenchmark
 {
-    private const int Width = 1366;
-    private const int Height = 768;
+    private const int Width = 64;
+    private const int Height = 36;
     private const int SpriteCount = 2000;
     private const int GroupCount = 300;
     private const int PictureCount = 64;
     private const int PictureSize = 440;
 
-    private readonly SKPictureRecorder _recorder = new();
     private readonly List<SpriteRenderer> _sprites = [];
     private readonly Dictionary<Sprite, SKImage> _images = [];
     private Stage _stage = null!;
+    private CardCanvas _canvas = null!;
 
     [GlobalSetup]
     public void FillRoom()
     {
+        _canvas = new CardCanvas(Width, Height);
+        StageRenderer.GraphicsCard = _canvas.Card;
         _stage = new Stage();
         _stage.Screen.Resize(Width, Height);
         var camera = new GameObject("Camera").Add<Camera>();
@@ -54,14 +57,21 @@ public class DrawingBenchmark
     }
 
     [GlobalCleanup]
-    public void Close() => _stage.Dispose();
+    public void Close()
+    {
+        _stage.Dispose();
+        StageRenderer.GraphicsCard = null;
+        _canvas.Dispose();
+    }
+
+    [IterationCleanup]
+    public void LetTheCardPaint() => _canvas.Finish();
 
     [Benchmark]
     public void SortedAndInFewPieces()
     {
         Move();
-        StageRenderer.Draw(_recorder.BeginRecording(new SKRect(0, 0, Width, Height)), Width, Height);
-        _recorder.EndRecording().Dispose();
+        StageRenderer.Draw(_canvas.Canvas, Width, Height);
     }
 
     /// <summary>The plain way, and that without any sorting.</summary>
@@ -69,18 +79,19 @@ public class DrawingBenchmark
     public void OneCallPerSprite()
     {
         Move();
-        var canvas = _recorder.BeginRecording(new SKRect(0, 0, Width, Height));
+        const float pixelsPerUnit = Height / 7.68f;
         var sampling = new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear);
         foreach (var renderer in _sprites)
         {
             ref readonly var world = ref renderer.Transform.World;
-            var image = _images[renderer.Sprite!];
-            var scale = Height / 7.68f / renderer.Sprite!.PixelsPerUnit;
-            canvas.SetMatrix(new SKMatrix(world.M11 * scale, world.M21 * scale, world.M41 * 100, world.M12 * scale, world.M22 * scale, world.M42 * 100, 0, 0, 1));
-            canvas.DrawImage(image, 0, 0, sampling);
+            var sprite = renderer.Sprite!;
+            var scale = pixelsPerUnit / sprite.PixelsPerUnit;
+            _canvas.Canvas.SetMatrix(new SKMatrix(
+                world.M11 * scale, -world.M21 * scale, world.M41 * pixelsPerUnit + Width / 2f,
+                -world.M12 * scale, world.M22 * scale, Height / 2f - world.M42 * pixelsPerUnit,
+                0, 0, 1));
+            _canvas.Canvas.DrawImage(_images[sprite], 0, 0, sampling);
         }
-
-        _recorder.EndRecording().Dispose();
     }
 
     private void Move()
@@ -99,10 +110,10 @@ public class DrawingBenchmark
         using var paint = new SKPaint { Color = new SKColor((uint)dice.Next() | 0xFF000000), IsAntialias = true };
         surface.Canvas.Clear();
         surface.Canvas.DrawCircle(PictureSize / 2f, PictureSize / 2f, PictureSize / 2f - 8, paint);
-        var image = surface.Snapshot();
+        using var image = surface.Snapshot();
         using var png = image.Encode(SKEncodedImageFormat.Png, 100);
         var sprite = Sprite.Create(Texture2D.FromPng("Ball", png.ToArray()), 400);
-        _images[sprite] = image;
+        _images[sprite] = image.ToTextureImage(_canvas.Card, mipmapped: true);
         return sprite;
     }
 }
