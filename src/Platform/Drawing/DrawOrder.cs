@@ -21,9 +21,9 @@ internal sealed class DrawOrder
         _keys.Clear();
         _groupStarts.Clear();
         _groupStarts.Add() = 0;
-        foreach (var scene in scenes.All)
+        for (var i = 0; i < scenes.All.Count; i++)
         {
-            foreach (var root in scene.RootList) Visit(root, group: 0);
+            foreach (var root in scenes.All[i].RootList) Visit(root, group: 0);
         }
 
         _keys.Items.Sort();
@@ -42,16 +42,16 @@ internal sealed class DrawOrder
         var thing = at.OwnerOrNull!;
         if (!thing.IsActiveInHierarchy) return;
 
-        var parts = thing.Components;
-        if (parts.Count > 1) group = Add(parts, at, group);
+        var parts = thing.ComponentList[1..];
+        if (parts.Length > 0) group = Add(parts, at, group);
         foreach (var child in at.ChildList) Visit(child, group);
     }
 
-    private int Add(IReadOnlyList<Component> parts, Transform at, int group)
+    private int Add(ReadOnlySpan<Component> parts, Transform at, int group)
     {
-        for (var i = 1; i < parts.Count; i++)
+        foreach (var part in parts)
         {
-            if (parts[i] is not SortingGroup { Enabled: true } own) continue;
+            if (part is not SortingGroup { Enabled: true } own) continue;
 
             Add(null, _groupStarts.Count, own.SortingLayer, own.SortingOrder, at.Position.z, group);
             group = _groupStarts.Count;
@@ -59,9 +59,9 @@ internal sealed class DrawOrder
             break;
         }
 
-        for (var i = 1; i < parts.Count; i++)
+        foreach (var part in parts)
         {
-            if (parts[i] is Renderer { Enabled: true } renderer) Add(renderer, 0, renderer.SortingLayer, renderer.SortingOrder, at.Position.z, group);
+            if (part is Renderer { Enabled: true } renderer) Add(renderer, 0, renderer.SortingLayer, renderer.SortingOrder, at.Position.z, group);
         }
 
         return group;

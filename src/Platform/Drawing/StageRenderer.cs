@@ -17,6 +17,9 @@ public static class StageRenderer
         set => s_card = value;
     }
 
+    /// <summary>In how many pieces the last view went to its canvas, and how many pages small pictures share.</summary>
+    public static (int Pieces, int SharedPages) Figures => (Stage.Current.Drawing.BatchCount, Stage.Current.Drawing.Pages.PageCount);
+
     /// <summary>Lets all switched-on cameras draw, those with textures first. A canvas of no size is left alone.</summary>
     public static void Draw(SKCanvas canvas, int width, int height)
     {

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Platform;
 
 /// <summary>A thing on the stage: a name, a place and the components that make it what it is.</summary>
@@ -78,6 +80,9 @@ public sealed partial class GameObject : Object
             return _components;
         }
     }
+
+    /// <summary>The same list for loops that run all the time.</summary>
+    internal ReadOnlySpan<Component> ComponentList => CollectionsMarshal.AsSpan(_components);
 
     public override bool IsLeaving
     {

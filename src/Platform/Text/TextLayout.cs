@@ -12,7 +12,7 @@ namespace Platform;
 /// </summary>
 public sealed class TextLayout
 {
-    /// <summary>Words wider than the line are cut between characters.</summary>
+    /// <summary>Letters in one piece. A word wider than the line sticks out; breaking it would make it unreadable.</summary>
     private const int LongestWord = 512;
 
     private readonly List<TextLine> _lines = [];

@@ -1,0 +1,137 @@
+using SkiaSharp;
+
+namespace Platform.Tests.Drawing;
+
+public sealed class TextureTests : IDisposable
+{
+    private readonly DrawnRoom _room = new();
+    private readonly List<string> _log = [];
+
+    public TextureTests() => Log.OnWritten += Listen;
+
+    public void Dispose()
+    {
+        Log.OnWritten -= Listen;
+        _room.Dispose();
+    }
+
+    [Fact]
+    public void A_picture_keeps_its_file_until_somebody_changes_it()
+    {
+        var file = DrawnRoom.PictureFile(3, 2, (x, y) => new Color32((byte)(x * 100), (byte)(y * 100), 7, 128));
+        var picture = Texture2D.FromPng("apple", file);
+        Assert.Equal(new Color32(200, 100, 7, 128), picture.GetPixel(2, 1));
+        Assert.Same(file, picture.Png);
+
+        picture.SetPixel(0, 0, new Color32(1, 2, 3, 4));
+        picture.Apply();
+        var again = Texture2D.FromPng("apple", picture.Png);
+        Assert.Equal((3, 2), (again.Width, again.Height));
+        Assert.Equal(new Color32(1, 2, 3, 4), again.GetPixel(0, 0));
+        Assert.Equal(new Color32(200, 100, 7, 128), again.GetPixel(2, 1));
+    }
+
+    [Fact]
+    public void Broken_files_give_a_stand_in_and_one_line_each()
+    {
+        var file = DrawnRoom.PictureFile(40, 30, (x, y) => new Color32((byte)(x * x * 7), (byte)(x * y * 5), (byte)(y * y * 3)));
+        var torn = Texture2D.FromPng("torn picture", file[..(file.Length / 2)]);
+        var junk = Texture2D.FromPng("junk picture", [1, 2, 3]);
+        var left = _room.Square(Color.White, x: -3);
+        left.Sprite = Sprite.Create(torn, 20);
+        var right = _room.Square(Color.White, x: 3);
+        right.Sprite = Sprite.Create(junk, 32);
+
+        Assert.Equal("ww", _room.Look((-3, 0), (3, 0)));
+        _room.Draw();
+        Assert.Equal((40, 30), (torn.Width, torn.Height));
+        Assert.Single(_log, line => line.Contains("torn picture"));
+        Assert.Single(_log, line => line.Contains("junk picture"));
+    }
+
+    [Fact]
+    public void Changes_show_after_they_are_applied()
+    {
+        var paint = new Texture2D(4, 4, mipmaps: false);
+        var wall = _room.Square(Color.White);
+        wall.Sprite = Sprite.Create(paint, 1);
+        Assert.Equal("..", _room.Look((-1, -1), (1, 1)));
+
+        paint.Clear(Color.Red);
+        Assert.Equal("..", _room.Look((-1, -1), (1, 1)));
+        paint.Apply(new RectInt(0, 0, 2, 2));
+        Assert.Equal("r.", _room.Look((-1, -1), (1, 1)));
+
+        DrawnRoom.Picture(2, 2, (_, _) => Color.Green).CopyTo(paint, new RectInt(0, 0, 2, 2), 2, 2);
+        paint.Apply();
+        Assert.Equal("rg", _room.Look((-1, -1), (1, 1)));
+    }
+
+    [Fact]
+    public void Small_pictures_share_a_page_and_never_show_their_neighbours()
+    {
+        Color[] colors = [Color.Red, Color.Green, Color.Blue, Color.White];
+        for (var i = 0; i < 100; i++)
+        {
+            var color = colors[i % 4];
+            var square = new GameObject("square").Add<SpriteRenderer>();
+            square.Sprite = Sprite.Create(DrawnRoom.Picture(61 + i % 3, 63, (_, _) => color), 64);
+            square.Transform.Position = new Vector3(i % 10 - 4.5f, i / 10 - 4.5f);
+        }
+
+        _room.Draw();
+        Assert.Equal((1, 1), StageRenderer.Figures);
+
+        // Shown at a sixth of their size, edges included.
+        for (var i = 0; i < 100; i++)
+        {
+            foreach (var edge in (float[])[-0.45f, 0, 0.45f])
+            {
+                Color32 wanted = colors[i % 4];
+                Assert.Equal(wanted, _room.At(i % 10 - 4.5f + edge, i / 10 - 4.5f + edge));
+            }
+        }
+    }
+
+    [Fact]
+    public void A_room_takes_its_pages_along()
+    {
+        var scene = _room.Stage.Scenes.Create("kitchen");
+        for (var i = 0; i < 30; i++)
+        {
+            var thing = new GameObject("thing", scene) { IsActive = i > 0 };
+            thing.Add<SpriteRenderer>().Sprite = Sprite.Create(DrawnRoom.Picture(30, 30, (_, _) => Color.Red), 30);
+        }
+
+        _room.Draw();
+        Assert.Equal(1, StageRenderer.Figures.SharedPages);
+
+        _room.Stage.Scenes.Unload(scene);
+        _room.Square(Color.Green);
+        Assert.Equal("g", _room.Look((0, 0)));
+        Assert.Equal(0, StageRenderer.Figures.SharedPages);
+    }
+
+    [Fact]
+    public void Photographs_can_be_loaded_too()
+    {
+        using var bitmap = new SKBitmap(20, 10);
+        bitmap.Erase(SKColors.Blue);
+        using var jpeg = bitmap.Encode(SKEncodedImageFormat.Jpeg, 95);
+        var picture = new Texture2D(2, 2);
+        Assert.True(picture.Load(jpeg.ToArray()));
+        Assert.Equal((20, 10), (picture.Width, picture.Height));
+        Assert.True(picture.GetPixel(3, 3).b > 240);
+
+        // What is stored is a PNG all the same.
+        Assert.Equal(0x89, picture.Png[0]);
+        Assert.False(picture.Load([1, 2, 3]));
+        Assert.Equal(20, picture.Width);
+    }
+
+    private void Listen(LogEntry entry)
+    {
+        // Other tests write at the same time.
+        lock (_log) _log.Add(entry.Text);
+    }
+}
