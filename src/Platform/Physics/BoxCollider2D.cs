@@ -13,6 +13,8 @@ public sealed class BoxCollider2D : Collider2D
     /// <summary>Kept for saved rooms.</summary>
     public bool AutoTiling { get; set; }
 
+    private protected override bool HasSoftEdge => true;
+
     private protected override void Build(in PlaneMap map, Outline outline)
     {
         var half = Size / 2;
@@ -25,6 +27,4 @@ public sealed class BoxCollider2D : Collider2D
             ],
             MathF.Max(EdgeRadius, 0));
     }
-
-    private protected override bool LeavesOutRadius(Outline outline) => true;
 }

@@ -45,10 +45,10 @@ public abstract class Collider2D : Behaviour
         get
         {
             Place();
-            var place = Transform.Position;
-            var area = LeavesOutRadius(_outline) ? _outline.Core : _outline.Area;
-            if (area.IsEmpty) area = _outline.Core.IsEmpty ? Area.Empty.With(PlaneMap.Of(Transform.World).Point(Offset)) : _outline.Core;
-            return Bounds.FromMinMax(new Vector3(area.MinX, area.MinY, place.z), new Vector3(area.MaxX, area.MaxY, place.z));
+            var area = HasSoftEdge || _outline.Area.IsEmpty ? _outline.Core : _outline.Area;
+            if (area.IsEmpty) area = area.With(PlaneMap.Of(Transform.World).Point(Offset));
+            var z = Transform.Position.z;
+            return Bounds.FromMinMax(new Vector3(area.MinX, area.MinY, z), new Vector3(area.MaxX, area.MaxY, z));
         }
     }
 
@@ -73,6 +73,9 @@ public abstract class Collider2D : Behaviour
     /// <summary>Grows whenever it lies somewhere else or looks different.</summary>
     internal int PlaceStamp { get; private set; }
 
+    /// <summary>Grows whenever a setting of the shape changes.</summary>
+    internal int ShapeStamp { get; private set; }
+
     /// <summary>The last <see cref="PlaceStamp"/> for which overlaps were looked for.</summary>
     internal int SearchedStamp { get; set; } = -1;
 
@@ -80,6 +83,8 @@ public abstract class Collider2D : Behaviour
     internal int SwitchedOnFor { get; private set; } = -1;
 
     internal SolidPart? Solid { get; set; }
+
+    private protected virtual bool HasSoftEdge => false;
 
     public bool Contains(Vector2 point)
     {
@@ -146,9 +151,7 @@ public abstract class Collider2D : Behaviour
 
     private protected abstract void Build(in PlaneMap map, Outline outline);
 
-    private protected virtual bool LeavesOutRadius(Outline outline) => false;
-
-    /// <summary>For setters of anything that changes the shape.</summary>
+    /// <summary>For settings that the shape depends on.</summary>
     private protected void Reshape<T>(ref T setting, T value)
     {
         if (EqualityComparer<T>.Default.Equals(setting, value)) return;
@@ -163,8 +166,6 @@ public abstract class Collider2D : Behaviour
         ShapeStamp++;
         _physics?.NoticeChange(this);
     }
-
-    internal int ShapeStamp { get; private set; }
 
     private protected override void WhenAttached()
     {

@@ -18,6 +18,8 @@ public sealed class EdgeCollider2D : Collider2D
     /// <summary>Makes the line thicker on both sides, in world units.</summary>
     public float EdgeRadius { get; set => Reshape(ref field, value); }
 
+    private protected override bool HasSoftEdge => true;
+
     private protected override void Build(in PlaneMap map, Outline outline)
     {
         for (var i = 1; i < _points.Length; i++)
@@ -25,6 +27,4 @@ public sealed class EdgeCollider2D : Collider2D
             outline.Add([map.Point(Offset + _points[i - 1]), map.Point(Offset + _points[i])], MathF.Max(EdgeRadius, 0));
         }
     }
-
-    private protected override bool LeavesOutRadius(Outline outline) => true;
 }

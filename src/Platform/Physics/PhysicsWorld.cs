@@ -83,7 +83,8 @@ public sealed partial class PhysicsWorld
         _seenMoves = Stage.MoveCount;
     }
 
-    internal void FindSolids(in Area area, List<Collider2D> found) => _colliders.Find(area, found);
+    /// <summary>Adds all colliders, triggers too, whose boxes overlap the area as of the last <see cref="Sync"/>.</summary>
+    internal void FindNear(in Area area, List<Collider2D> found) => _colliders.Find(area, found);
 
     /// <summary>Makes a collider known by its new box.</summary>
     internal void Publish(Collider2D collider, in Area area)

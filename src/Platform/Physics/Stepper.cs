@@ -221,7 +221,7 @@ internal sealed class Stepper
 
             last = own;
             _inTheWay.Clear();
-            _physics.FindSolids(own.Outline.Area.Swept(direction, free), _inTheWay);
+            _physics.FindNear(own.Outline.Area.Swept(direction, free), _inTheWay);
             foreach (var other in _inTheWay)
             {
                 if (other.IsTrigger || ReferenceEquals(other.Body, body) || !_physics.CanMeet(own, other)) continue;
