@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Reflection;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
@@ -11,8 +12,12 @@ namespace WorldBuilder.Cache;
 /// </summary>
 public sealed class BuildCache
 {
-    // A new build of this tool may draw differently, so it counts as an input.
-    private static readonly string s_tool = typeof(BuildCache).Module.ModuleVersionId.ToString("N");
+    /// <summary>Changes with the code that draws pictures and plays sounds.</summary>
+    public static readonly string Makers = typeof(BuildCache).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
+        .First(mark => mark.Key == "Makers").Value!;
+
+    // The tool counts as an input, as a new one may make something else of the same recipe.
+    private readonly string _tool;
 
     private readonly string _folder;
     private readonly string _file;
@@ -20,8 +25,10 @@ public sealed class BuildCache
     private readonly ConcurrentDictionary<string, Entry> _now = new();
     private int _made;
 
-    public BuildCache(string folder, string name)
+    /// <param name="tool">What stands for the tool that makes the files; without it, this whole program.</param>
+    public BuildCache(string folder, string name, string? tool = null)
     {
+        _tool = tool ?? typeof(BuildCache).Module.ModuleVersionId.ToString("N");
         _folder = folder;
         _file = Path.Combine(folder, $".{name}.cache");
         _before = Read(_file);
@@ -59,8 +66,8 @@ public sealed class BuildCache
         File.WriteAllText(_file, JsonSerializer.Serialize(new SortedDictionary<string, Entry>(_now, StringComparer.Ordinal)));
     }
 
-    private static string Mark(string madeFrom)
-        => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(s_tool + "\n" + madeFrom)).AsSpan(0, 16));
+    private string Mark(string madeFrom)
+        => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(_tool + "\n" + madeFrom)).AsSpan(0, 16));
 
     private static Dictionary<string, Entry> Read(string file)
     {

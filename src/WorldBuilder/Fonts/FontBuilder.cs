@@ -11,7 +11,7 @@ public static class FontBuilder
 {
     public static BuildCache Build(string world, WorldPackages packages, string output)
     {
-        var cache = new BuildCache(output, "fonts");
+        var cache = new BuildCache(output, "fonts", BuildCache.Makers);
         var fonts = new List<string>();
         var recipe = Path.Combine(world, "fonts.json");
         foreach (var entry in File.Exists(recipe) ? WorldNode.Read(recipe, "fonts.json").Items : [])

@@ -21,7 +21,7 @@ public static class PictureBuilder
 
     public static BuildCache Build(IReadOnlyCollection<Picture> pictures, string output)
     {
-        var cache = new BuildCache(output, "pictures");
+        var cache = new BuildCache(output, "pictures", BuildCache.Makers);
         var entries = new ConcurrentDictionary<string, JsonElement>();
         // Large pictures first, so that no core is left alone with a wall at the end.
         Parallel.ForEach(pictures.OrderByDescending(picture => picture.Piece.Art.HasFixedEdges), picture =>

@@ -11,7 +11,7 @@ public static class SoundBuilder
 {
     public static BuildCache Build(IReadOnlyCollection<Sound> sounds, string output)
     {
-        var cache = new BuildCache(output, "sounds");
+        var cache = new BuildCache(output, "sounds", BuildCache.Makers);
         var entries = new ConcurrentDictionary<string, SoundEntry>();
         Parallel.ForEach(sounds, sound =>
         {
