@@ -23,6 +23,10 @@ public sealed class ValueReader
         [typeof(Color32)] = static (node, reader) => (Color32)reader.ReadColor(node),
         [typeof(Quaternion)] = static (node, _) => ReadTurn(node),
         [typeof(LayerMask)] = static (node, _) => LayerMask.Of([.. node.Items.Select(ReadLayer)]),
+        [typeof(AnimationCurve)] = MotionNotations.ReadCurve,
+        [typeof(Gradient)] = MotionNotations.ReadGradient,
+        [typeof(ParticleRange)] = MotionNotations.ReadRange,
+        [typeof(ParticleColor)] = MotionNotations.ReadColors,
     };
 
     private readonly Resources _resources;

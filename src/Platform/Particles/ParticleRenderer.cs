@@ -16,10 +16,10 @@ public enum ParticleRenderMode
 }
 
 /// <summary>
-/// Shows the particles of the system beside it, with the picture of its material or as soft dots. Settings that were never
+/// Shows the particles of the system beside it: with its sprite, the picture of its material or as soft dots. Settings that were never
 /// set keep the mark they have in saves and count as the usual ones.
 /// </summary>
-public sealed class ParticleRenderer : Renderer
+public sealed class ParticleRenderer : Renderer, IHasSprite
 {
     private const ParticleRenderMode UnsetMode = (ParticleRenderMode)int.MinValue;
     private const float Unset = float.MinValue;
@@ -28,6 +28,9 @@ public sealed class ParticleRenderer : Renderer
     private static Texture2D? t_softDot;
 
     private ParticleSystem? _system;
+
+    /// <summary>What each particle shows; its width is the size of the particle.</summary>
+    public Sprite? Sprite { get; set; }
 
     public ParticleRenderMode Mode { get; set; } = UnsetMode;
 
@@ -48,9 +51,12 @@ public sealed class ParticleRenderer : Renderer
     {
         if (Mode == ParticleRenderMode.None || System is not { Count: > 0 } system) return;
 
-        var picture = PictureOf(Material);
-        buffer.Use(picture ?? SoftDot(), Material);
-        var look = new ParticleLook(system, Mode == ParticleRenderMode.Stretch, OrUsual(LengthScale, 2), OrUsual(VelocityScale, 0));
+        var sprite = Sprite.OrNull();
+        var picture = sprite?.Texture.OrNull() ?? PictureOf(Material) ?? SoftDot();
+        var pixels = sprite?.Rect ?? new Rect(0, 0, picture.Width, picture.Height);
+        buffer.Use(picture, Material);
+        ParticleStretch? stretch = Mode == ParticleRenderMode.Stretch ? new ParticleStretch(OrUsual(LengthScale, 2), OrUsual(VelocityScale, 0)) : null;
+        var look = new ParticleLook(system, pixels, stretch);
         foreach (ref readonly var particle in system.Particles) look.Draw(particle, buffer);
     }
 
