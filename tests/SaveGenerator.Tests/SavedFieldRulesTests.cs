@@ -86,6 +86,17 @@ public sealed class SavedFieldRulesTests
     }
 
     [Fact]
+    public void A_type_in_parts_is_one_record()
+    {
+        const string source = """
+            public partial class Thing : DataAsset { public int first; }
+            public partial class Thing { public int second; }
+            """;
+
+        Assert.Equal(["Thing.first", "Thing.second"], SmallProject.SavedFields(source).Select(line => line.Split(' ')[0]));
+    }
+
+    [Fact]
     public void Only_public_whole_types_have_records()
     {
         const string source = """
@@ -95,6 +106,7 @@ public sealed class SavedFieldRulesTests
             internal class Inside : DataAsset { public int a; }
             [Obsolete] public class Old : DataAsset { public int a; }
             public struct Value { public int a; }
+            [NotSaved] public struct Measure { public int a; }
             public ref struct Passing { public int a; }
             public class Tool { public int a; }
             """;

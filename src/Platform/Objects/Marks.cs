@@ -14,10 +14,10 @@ public sealed class SavedAttribute : Attribute;
 public sealed class SavedLastAttribute : Attribute;
 
 /// <summary>
-/// A public field that starts anew on every visit and stays out of saves. On a class: neither its objects nor
+/// A public field that starts anew on every visit and stays out of saves. On a type: neither its objects nor
 /// references to them are saved, nor those of derived classes.
 /// </summary>
-[AttributeUsage(AttributeTargets.Field | AttributeTargets.Class, Inherited = false)]
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Class | AttributeTargets.Struct, Inherited = false)]
 public sealed class NotSavedAttribute : Attribute;
 
 /// <summary>A field that is not public, is set by designers and copied with its object, but never saved.</summary>
