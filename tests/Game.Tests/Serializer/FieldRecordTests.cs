@@ -126,6 +126,19 @@ public class FieldRecordTests
     }
 
     [Fact]
+    public void SkippedBytesAreZeroAlsoInAUsedBuffer()
+    {
+        var writer = new SerializationWriter(0);
+        writer.WriteStringField(1, "an earlier save");
+        writer.Clear();
+
+        writer.OffsetPosition(8);
+        writer.WriteInt(1);
+
+        Assert.Equal("000000000000000001000000", Convert.ToHexString(writer.GetBuffer().AsSpan(0, writer.Length)));
+    }
+
+    [Fact]
     public void FillsInNumbersOnlyWithinItsOutput()
     {
         var writer = new SerializationWriter(0);

@@ -39,4 +39,10 @@ public sealed class ComponentProvider : InstanceProvider
         serializationTree.writer.WriteInt(database.GetIdentifier(((Component)obj).GameObject.InstanceId));
         return true;
     }
+
+    public override string DescribeHeader(SerializationReader reader, out bool hasFields)
+    {
+        hasFields = !reader.ReadBool();
+        return hasFields ? $"of #{reader.ReadInt()}" : "of the room's assets";
+    }
 }

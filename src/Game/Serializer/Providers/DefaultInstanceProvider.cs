@@ -16,4 +16,10 @@ public sealed class DefaultInstanceProvider : InstanceProvider
     }
 
     public override bool SetupInstance(Object obj, int objInstanceId, int runtimeIdentifier, SerializationTree serializationTree) => true;
+
+    public override string DescribeHeader(SerializationReader reader, out bool hasFields)
+    {
+        hasFields = true;
+        return "";
+    }
 }

@@ -31,4 +31,13 @@ public sealed class GameObjectProvider : InstanceProvider
         serializationTree.writer.WriteString(obj.Name);
         return true;
     }
+
+    public override string DescribeHeader(SerializationReader reader, out bool hasFields)
+    {
+        hasFields = !reader.ReadBool();
+        if (!hasFields) return "of the room's assets";
+
+        reader.ReadInt();
+        return $"\"{reader.ReadStringField()}\"";
+    }
 }

@@ -24,4 +24,10 @@ public sealed class ScriptableObjectProvider : InstanceProvider
         serializationTree.writer.WriteString(obj.Name);
         return true;
     }
+
+    public override string DescribeHeader(SerializationReader reader, out bool hasFields)
+    {
+        hasFields = true;
+        return $"\"{reader.ReadStringField()}\"";
+    }
 }

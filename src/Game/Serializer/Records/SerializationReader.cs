@@ -76,10 +76,7 @@ public sealed partial class SerializationReader
 
     public void SetPosition(int position)
     {
-        if ((uint)position > (uint)Length)
-        {
-            throw DamagedDataException.EndOfData(_position, (long)position - _position, Length);
-        }
+        if ((uint)position > (uint)Length) throw DamagedDataException.EndOfData(_position, (long)position - _position, Length);
 
         _position = position;
     }
@@ -143,10 +140,7 @@ public sealed partial class SerializationReader
     private int ReadLength()
     {
         int length = ReadInt();
-        if (length < -1 || length > Length - _position)
-        {
-            throw DamagedDataException.BadLength(_position - sizeof(int), length);
-        }
+        if (length < -1 || length > Length - _position) throw DamagedDataException.BadLength(_position - sizeof(int), length);
 
         return length;
     }
@@ -155,10 +149,7 @@ public sealed partial class SerializationReader
     internal int ReadCount(int smallestElement, int end)
     {
         int count = ReadInt();
-        if (count < 0 || count > (end - _position) / smallestElement)
-        {
-            throw DamagedDataException.BadCount(_position - sizeof(int), count);
-        }
+        if (count < 0 || count > (end - _position) / smallestElement) throw DamagedDataException.BadCount(_position - sizeof(int), count);
 
         return count;
     }
@@ -170,10 +161,7 @@ public sealed partial class SerializationReader
     private ref byte Advance(int count)
     {
         int start = _position;
-        if ((uint)count > (uint)(Length - start))
-        {
-            throw DamagedDataException.EndOfData(start, count, Length);
-        }
+        if ((uint)count > (uint)(Length - start)) throw DamagedDataException.EndOfData(start, count, Length);
 
         _position = start + count;
         return ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(_buffer), start);

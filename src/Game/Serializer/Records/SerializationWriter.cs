@@ -26,10 +26,7 @@ public sealed partial class SerializationWriter
 
     public SerializationWriter(int capacity)
     {
-        if (capacity < 0)
-        {
-            throw NegativeCapacity();
-        }
+        if (capacity < 0) throw NegativeCapacity();
 
         _buffer = new byte[capacity <= SmallestCapacity ? SmallestCapacity : GrownCapacity(SmallestCapacity, capacity)];
     }
@@ -61,17 +58,15 @@ public sealed partial class SerializationWriter
         return _methods.GetValueOrDefault(type);
     }
 
+    /// <summary>Makes room for so many bytes in all and, if asked, counts them as output; new ones are zero.</summary>
     public void EnsureSize(int size, bool setLength)
     {
-        if ((uint)size > (uint)_buffer.Length)
-        {
-            Grow(size);
-        }
+        if ((uint)size > (uint)_buffer.Length) Grow(size);
+        if (!setLength || size <= _length) return;
 
-        if (setLength && _length < size)
-        {
-            _length = size;
-        }
+        // The buffer may hold the end of an earlier, longer save.
+        _buffer.AsSpan(_length, size - _length).Clear();
+        _length = size;
     }
 
     public int GetPosition() => _position;
@@ -202,16 +197,10 @@ public sealed partial class SerializationWriter
     {
         int start = _position;
         int end = start + count;
-        if ((uint)end > (uint)_buffer.Length)
-        {
-            Grow(end);
-        }
+        if ((uint)end > (uint)_buffer.Length) Grow(end);
 
         _position = end;
-        if (_length < end)
-        {
-            _length = end;
-        }
+        if (_length < end) _length = end;
 
         return ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(_buffer), start);
     }
@@ -219,10 +208,7 @@ public sealed partial class SerializationWriter
     [MethodImpl(MethodImplOptions.NoInlining)]
     private void Grow(int size)
     {
-        if (size < 0)
-        {
-            throw NegativeCapacity();
-        }
+        if (size < 0) throw NegativeCapacity();
 
         byte[] grown = new byte[GrownCapacity(_buffer.Length, size)];
         _buffer.AsSpan(0, _length).CopyTo(grown);

@@ -50,7 +50,7 @@ public sealed class SerializationTree
     public ObjectDelegateList WriteObjects(Object?[] objects, int length, bool writeObjectCount)
     {
         Begin(2 * length);
-        foreach (Object? root in objects.AsSpan(0, length))
+        foreach (Object? root in new ReadOnlySpan<Object?>(objects, 0, length))
         {
             if (root != null && !root.IsLeaving && !root.HideFlags.HasFlag(Object.DoNotSave)) AddRoot(root);
         }

@@ -18,4 +18,11 @@ public abstract class InstanceProvider
 
     /// <summary>Writes the header; true when the object's field records are to follow.</summary>
     public abstract bool SetupInstance(Object obj, int objInstanceId, int runtimeIdentifier, SerializationTree serializationTree);
+
+    /// <summary>Reads the header for somebody who only looks at the file, and says in words what matters of it.</summary>
+    public virtual string DescribeHeader(SerializationReader reader, out bool hasFields)
+    {
+        hasFields = false;
+        return "";
+    }
 }

@@ -1,0 +1,121 @@
+using System.Reflection;
+using BenchmarkDotNet.Attributes;
+using BenchmarkDotNet.Configs;
+using FastSerializer;
+using MemoryPack;
+
+namespace Bench;
+
+/// <summary>
+/// Writes and reads a room of 2,000 objects with three components of twenty fields each. Beside it the same data as
+/// plain records in MemoryPack, which makes no scene objects.
+/// </summary>
+[InProcess]
+[CategoriesColumn]
+[GroupBenchmarksBy(BenchmarkLogicalGroupRule.ByCategory)]
+public class Saves
+{
+    private const int Count = 2000;
+
+    private Stage _stage = null!;
+    private RuntimeAssetDatabase _database = null!;
+    private GameObject[] _roots = null!;
+    private byte[] _file = null!;
+    private ThingRecord[] _records = null!;
+    private byte[] _packed = null!;
+
+    [GlobalSetup(Targets = [nameof(WriteRoom), nameof(WriteMemoryPack), nameof(ReadMemoryPack)])]
+    public void FillRoom()
+    {
+        SerializationMappings.Initialize();
+        _stage = new Stage();
+        _database = new RuntimeAssetDatabase();
+        _roots = MakeRoom();
+        _records = Array.ConvertAll(_roots, ToRecord);
+        _packed = MemoryPackSerializer.Serialize(_records);
+        WriteRoom();
+    }
+
+    [GlobalCleanup(Targets = [nameof(WriteRoom), nameof(WriteMemoryPack), nameof(ReadMemoryPack)])]
+    public void LeaveRoom() => _stage.Dispose();
+
+    [GlobalSetup(Target = nameof(ReadRoom))]
+    public void SaveRoom()
+    {
+        FillRoom();
+        RuntimePrefab.SerializeGameObjects(out SerializationWriter writer, _database, _roots);
+        _file = writer.GetBuffer()[..writer.Length];
+        _stage.Dispose();
+    }
+
+    [IterationSetup(Target = nameof(ReadRoom))]
+    public void EnterEmptyRoom()
+    {
+        _stage = new Stage();
+        _database = new RuntimeAssetDatabase();
+    }
+
+    [IterationCleanup(Target = nameof(ReadRoom))]
+    public void LeaveReadRoom() => _stage.Dispose();
+
+    [Benchmark, BenchmarkCategory("write")]
+    public int WriteRoom()
+    {
+        RuntimePrefab.SerializeGameObjects(out SerializationWriter writer, _database, _roots);
+        return writer.Length;
+    }
+
+    [Benchmark(Baseline = true), BenchmarkCategory("write")]
+    public int WriteMemoryPack() => MemoryPackSerializer.Serialize(_records).Length;
+
+    /// <summary>With all objects created and their hooks run.</summary>
+    [Benchmark, BenchmarkCategory("read")]
+    public int ReadRoom() =>
+        RuntimePrefab.DeserializeGameObjects(new SerializationReader(_file, _file.Length), _database, out _, new()).Length;
+
+    [Benchmark(Baseline = true), BenchmarkCategory("read")]
+    public int ReadMemoryPack() => MemoryPackSerializer.Deserialize<ThingRecord[]>(_packed)!.Length;
+
+    private static GameObject[] MakeRoom()
+    {
+        var roots = new GameObject[Count];
+        for (int i = 0; i < Count; i++)
+        {
+            var thing = new GameObject($"thing {i}");
+            thing.Transform.LocalPosition = new Vector3(i % 50, i / 50, 0);
+            var carried = thing.Add<Carried>();
+            var eaten = thing.Add<Eaten>();
+            var lit = thing.Add<Lit>();
+            carried.holder = lit.source = roots[i / 2] ?? thing;
+            carried.food = eaten;
+            eaten.carried = lit.carried = carried;
+            eaten.light = lit;
+            roots[i] = thing;
+        }
+
+        return roots;
+    }
+
+    private ThingRecord ToRecord(GameObject thing) => new()
+    {
+        id = _database.GetIdentifier(thing.InstanceId),
+        name = thing.Name,
+        position = thing.Transform.LocalPosition,
+        scale = thing.Transform.LocalScale,
+        rotation = thing.Transform.LocalRotation,
+        carried = Copy(thing.Get<Carried>()!, new CarriedRecord()),
+        eaten = Copy(thing.Get<Eaten>()!, new EatenRecord()),
+        lit = Copy(thing.Get<Lit>()!, new LitRecord()),
+    };
+
+    private T Copy<T>(Component from, T to) where T : notnull
+    {
+        foreach (FieldInfo field in typeof(T).GetFields())
+        {
+            object? value = from.GetType().GetField(field.Name)!.GetValue(from);
+            field.SetValue(to, value is Object other ? _database.GetIdentifier(other.InstanceId) : value);
+        }
+
+        return to;
+    }
+}

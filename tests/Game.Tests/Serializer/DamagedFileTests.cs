@@ -1,0 +1,88 @@
+using FastSerializer;
+using static Game.Tests.Serializer.SavedThings;
+
+namespace Game.Tests.Serializer;
+
+/// <summary>Files as a full disk, a dying card or a careless program leaves them.</summary>
+public sealed class DamagedFileTests : IDisposable
+{
+    private const int Cases = 3000;
+    private const long AllowedPerMegabyte = 64 << 20;
+
+    private readonly SavedThings _things = new();
+
+    public void Dispose() => _things.Dispose();
+
+    [Fact]
+    public void NoDamageStopsTheGameOrFillsTheMemory()
+    {
+        byte[] file = _things.Save(MakeRoom());
+        var random = new Random(20);
+        int whole = 0;
+        for (int i = 0; i < Cases; i++)
+        {
+            byte[] damaged = Damage(file, random);
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            try
+            {
+                GameObject?[] roots = _things.Load(damaged);
+                Stage.Current.RunFrame(0.1f);
+                whole += roots.Any(root => root != null) ? 1 : 0;
+            }
+            catch (DamagedDataException)
+            {
+                // The room's loader sets such a file aside and loads the designed room.
+            }
+
+            long allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+            Assert.True(allocated < Math.Max(damaged.Length, 1 << 20) / (1 << 20) * AllowedPerMegabyte, $"Case {i} took {allocated} bytes");
+        }
+
+        // Damage that leaves the lengths whole costs single objects, not the room.
+        Assert.InRange(whole, Cases / 5, Cases);
+    }
+
+    private static GameObject[] MakeRoom()
+    {
+        var random = new Random(1);
+        Wired[] all = Enumerable.Range(0, 200).Select(i => Make($"thing {i}")).ToArray();
+        foreach (Wired wired in all)
+        {
+            wired.next = all[random.Next(all.Length)];
+            wired.any = all[random.Next(all.Length)].GameObject;
+            wired.row = [wired.next, null];
+            wired.line = [wired.next];
+            int parent = random.Next(all.Length);
+            if (!all[parent].Transform.IsChildOf(wired.Transform)) wired.Transform.SetParent(all[parent].Transform);
+        }
+
+        return Stage.Current.Scenes.Active.Roots.Select(root => root.GameObject).ToArray();
+    }
+
+    private static byte[] Damage(byte[] file, Random random)
+    {
+        var bytes = new List<byte>(file);
+        for (int times = random.Next(1, 4); times > 0 && bytes.Count > 0; times--)
+        {
+            int at = random.Next(bytes.Count);
+            int length = Math.Min(random.Next(1, 64), bytes.Count - at);
+            switch (random.Next(4))
+            {
+                case 0:
+                    bytes[at] ^= (byte)(1 << random.Next(8));
+                    break;
+                case 1:
+                    bytes[at] = (byte)random.Next(256);
+                    break;
+                case 2:
+                    bytes.InsertRange(at, bytes.GetRange(at, length));
+                    break;
+                default:
+                    bytes.RemoveRange(at, random.Next(4) == 0 ? bytes.Count - at : length);
+                    break;
+            }
+        }
+
+        return bytes.ToArray();
+    }
+}

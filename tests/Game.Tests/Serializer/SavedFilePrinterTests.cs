@@ -1,0 +1,40 @@
+using FastSerializer;
+using static Game.Tests.Serializer.SavedThings;
+
+namespace Game.Tests.Serializer;
+
+public sealed class SavedFilePrinterTests : IDisposable
+{
+    private readonly SavedThings _things = new();
+
+    public void Dispose() => _things.Dispose();
+
+    [Fact]
+    public void ARoomFileIsPrintedAsATree()
+    {
+        Wired table = Make("table");
+        table.next = Make("cup", table.Transform);
+        table.row = [table.next, null];
+        var lamp = new GameObject("lamp", table.Transform).Add<SampleLamp>();
+        lamp.mood = SampleMood.Merry;
+        lamp.spares = [new SampleBulb { maker = "Anna" }, null];
+        byte[] file = _things.Save(table.GameObject);
+
+        string text = Print(file, ".room");
+
+        Assert.Contains("#1 GameObject \"table\"", text);
+        Assert.Contains("note: \"cup\"", text);
+        Assert.Contains("next: #6 Wired", text);
+        Assert.Contains("mood: Merry", text);
+        Assert.Contains("spares: 2 x SampleBulb", text);
+        Assert.Contains("maker: \"Anna\"", text);
+        Assert.Contains("Damaged from here on", Print(file[..^5], ".room"));
+    }
+
+    private static string Print(byte[] file, string extension)
+    {
+        var output = new StringWriter();
+        new SavedFilePrinter(output).Print(new SerializationReader(file, file.Length), extension);
+        return output.ToString();
+    }
+}
