@@ -2,6 +2,7 @@ using System.Text.Json;
 using SkiaSharp;
 using WorldBuilder.Cache;
 using WorldBuilder.Pictures;
+using WorldBuilder.Scenes;
 
 namespace WorldBuilder.Tests;
 
@@ -39,6 +40,10 @@ public sealed class SmallWorld : IDisposable
         var packages = WorldPackages.Fetch(_folder, TextWriter.Null);
         return PictureBuilder.Build(PictureRecipes.Read(_folder, PictureSet.Read(packages)), Output);
     }
+
+    public BuildCache BuildTexts() => TextBuilder.Build(_folder, Output);
+
+    public void Delete(string file) => File.Delete(Path.Combine(_folder, file));
 
     public PictureEntry Entry(string name) => JsonSerializer.Deserialize<Dictionary<string, PictureEntry>>(
         File.ReadAllBytes(Path.Combine(Output, "pictures.json")))![name];

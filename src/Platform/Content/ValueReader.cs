@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Globalization;
-using System.Reflection;
 using System.Runtime.CompilerServices;
 
 namespace Platform;
@@ -22,6 +21,9 @@ public sealed class ValueReader
         [typeof(Color)] = static (node, reader) => reader.ReadColor(node),
         [typeof(Color32)] = static (node, reader) => (Color32)reader.ReadColor(node),
         [typeof(Quaternion)] = static (node, _) => ReadTurn(node),
+        // Most curves are just points.
+        [typeof(AnimationCurve)] = static (node, reader) =>
+            node.IsList ? new AnimationCurve(reader.Read<Keyframe[]>(node)!) : reader.ReadRecord(node, typeof(AnimationCurve)),
         [typeof(LayerMask)] = static (node, _) => LayerMask.Of([.. node.Items.Select(ReadLayer)]),
         [typeof(AnimationCurve)] = MotionNotations.ReadCurve,
         [typeof(Gradient)] = MotionNotations.ReadGradient,
@@ -73,11 +75,9 @@ public sealed class ValueReader
         if (type.IsPrimitive) return ReadWholeNumber(node, type);
         if (MemberKinds.ElementOf(type) is { } element) return ReadList(node, type, element);
         if (typeof(Object).IsAssignableFrom(type)) return Find(node, type);
-        if (type.IsValueType && node.IsList) return ReadRow(node, type);
+        if (type.IsValueType && !node.IsObject) return ReadRow(node, type);
 
-        var record = present ?? (type.IsValueType ? RuntimeHelpers.GetUninitializedObject(type) : Completed.New(type));
-        ReadInto(node, record);
-        return record;
+        return ReadRecord(node, type, present);
     }
 
     public T? Read<T>(WorldNode node) => (T?)Read(node, typeof(T));
@@ -109,6 +109,13 @@ public sealed class ValueReader
         return Quaternion.Euler(new Vector3((float)angles[0], (float)angles[1], (float)angles[2]));
     }
 
+    private object ReadRecord(WorldNode node, Type type, object? present = null)
+    {
+        var record = present ?? (type.IsValueType ? RuntimeHelpers.GetUninitializedObject(type) : Completed.New(type));
+        ReadInto(node, record);
+        return record;
+    }
+
     private Color ReadColor(WorldNode node)
     {
         if (node.IsList)
@@ -126,7 +133,7 @@ public sealed class ValueReader
     {
         var names = Enum.GetNames(type);
         // Flags are written as a list.
-        if (node.IsList && type.IsDefined(typeof(FlagsAttribute))) return Enum.ToObject(type, node.Items.Aggregate(0L, (sum, item) => sum | Convert.ToInt64(ReadEnum(item, type))));
+        if (node.IsList && type.IsDefined(typeof(FlagsAttribute), inherit: false)) return Enum.ToObject(type, node.Items.Aggregate(0L, (sum, item) => sum | Convert.ToInt64(ReadEnum(item, type))));
 
         var name = node.AsText();
         if (!names.Contains(name)) throw node.Error($"{type.Name} has no \"{name}\".{NearestName.Hint(name, names)} It has {string.Join(", ", names)}.");
@@ -161,17 +168,24 @@ public sealed class ValueReader
         return list;
     }
 
-    /// <summary>Vectors, rectangles and the like: their numbers in a row.</summary>
+    /// <summary>
+    /// Vectors, ranges and the like: what their constructors take, in a row or as a single value. Where a constructor has
+    /// defaults, the last ones may be left out.
+    /// </summary>
     private object ReadRow(WorldNode node, Type type)
     {
-        var fields = type.GetFields(BindingFlags.Instance | BindingFlags.Public);
-        // The depth of a place is rarely needed.
-        var needed = type == typeof(Vector3) ? 2 : fields.Length;
-        if (node.Items.Count < needed || node.Items.Count > fields.Length) throw node.Error($"{type.Name} is written as a list of {fields.Length}: {string.Join(", ", fields.Select(static field => field.Name))}");
+        IReadOnlyList<WorldNode> items = node.IsList ? node.Items : [node];
+        var rows = type.GetConstructors().Select(static constructor => constructor.GetParameters()).OrderBy(static row => row.Length).ToList();
+        var row = rows.Find(row => row.Length >= items.Count && row.Skip(items.Count).All(static parameter => parameter.HasDefaultValue));
+        if (row is null)
+        {
+            throw node.Error(rows.Count == 0
+                ? $"{type.Name} is written with the names of its members: {{ … }}"
+                : $"{type.Name} is written as a list: {string.Join(", ", rows[^1].Select(static parameter => parameter.Name))}");
+        }
 
-        var value = RuntimeHelpers.GetUninitializedObject(type);
-        for (var i = 0; i < node.Items.Count; i++) fields[i].SetValue(value, Read(node.Items[i], fields[i].FieldType));
-        return value;
+        var values = row.Select((parameter, i) => i < items.Count ? Read(items[i], parameter.ParameterType) : parameter.DefaultValue).ToArray();
+        return Activator.CreateInstance(type, values)!;
     }
 
     private Object FindPlaced(WorldNode node, string text, Type type)

@@ -11,7 +11,7 @@ namespace WorldBuilder.Scenes;
 /// Checks templates, data, scenes and games by building them as the game would, only without bringing them to life, and
 /// writes what the game loads. All mistakes are told at once.
 /// </summary>
-internal sealed class TextBuilder
+public sealed class TextBuilder
 {
     private readonly string _output;
     private readonly BuildCache _cache;
@@ -87,7 +87,7 @@ internal sealed class TextBuilder
         }
         else
         {
-            _resources.Get(text.Path, text.Kind == BuiltText.Template ? typeof(GameObject) : typeof(DataAsset));
+            _resources.Get(text.Path, text.Kind == BuiltText.Template ? typeof(GameObject) : typeof(Object));
         }
 
         // Not written down as built, so that the next run tells of it again.
@@ -106,8 +106,8 @@ internal sealed class TextBuilder
         {
             if (_resources.FindScene(scene.AsText()) is not null) continue;
 
-            var known = _built.Where(static text => text.Value.Kind == BuiltText.Scene).Select(static text => Path.GetFileName(text.Key));
-            _mistakes.Add(scene.Error($"there is no scene \"{scene.AsText()}\".{NearestName.Hint(scene.AsText(), known)}"));
+            var known = _resources.Paths.Where(static path => path.StartsWith("scenes/", StringComparison.Ordinal)).Select(Path.GetFileName);
+            _mistakes.Add(scene.Error($"there is no scene \"{scene.AsText()}\".{NearestName.Hint(scene.AsText(), known!)}"));
         }
 
         return new GameFile

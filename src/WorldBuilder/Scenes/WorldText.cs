@@ -37,8 +37,9 @@ internal sealed record WorldText(string Path, string Kind, WorldNode Node)
     {
         if (data.Members is not [var (kind, members)]) throw data.Error("data is written as its kind with its members: { \"Room\": { … } }");
 
-        var type = TypeCatalog.FindWritten(kind, typeof(DataAsset), members);
-        if (type.IsAbstract) throw members.Error($"{type.Name} is only the base of other data");
+        var type = TypeCatalog.FindWritten(kind, typeof(Object), members);
+        var isData = !type.IsAbstract && type != typeof(GameObject) && !typeof(Component).IsAssignableFrom(type) && type.GetConstructor(Type.EmptyTypes) is not null;
+        if (!isData) throw members.Error($"{type.Name} is nothing that data can be made of");
         return new(path, type.FullName!, members);
     }
 

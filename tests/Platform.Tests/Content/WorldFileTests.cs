@@ -69,6 +69,34 @@ public sealed class WorldFileTests : IDisposable
         Assert.Equal(["Shelf (1, tea)", "cup (1, -)"], Mug.Created);
     }
 
+    [Fact]
+    public void Values_have_a_short_notation()
+    {
+        var scene = Load("""
+            [
+              {
+                "name": "Curve",
+                "components": {
+                  "Notes": {
+                    "Area": [1, 2, 3, 4], "Tint": "#ff000080", "Turn": 90, "Mask": [3, 5], "Curve": [[0, 0], [1, 2]],
+                    "One": 2, "Range": [1, 3], "Place": [1, 2], "Either": null, "Letter": "x"
+                  }
+                }
+              }
+            ]
+            """);
+
+        var notes = scene.Get<Notes>()!;
+        Assert.Equal(new Rect(1, 2, 3, 4), notes.Area);
+        Assert.Equal(new Color32(255, 0, 0, 128), notes.Tint);
+        Assert.Equal(90, notes.Turn.EulerAngles.z, 3);
+        Assert.Equal(LayerMask.Of(3, 5), notes.Mask);
+        Assert.Equal(2, notes.Curve.Evaluate(1));
+        Assert.Equal((new ParticleRange(2), new ParticleRange(1, 3)), (notes.One, notes.Range));
+        Assert.Equal(new Vector3(1, 2, 0), notes.Place);
+        Assert.Equal('x', notes.Letter);
+    }
+
     [Theory]
     [InlineData("""{ "name": "A", "components": { "Mgu": {} } }""", "there is no component \"Mgu\". Did you mean \"Mug\"?")]
     [InlineData("""{ "name": "A", "components": { "Mug": { "Size": 1 } } }""", "Mug has no \"Size\". Did you mean \"Sizes\"?")]
@@ -140,6 +168,20 @@ public sealed class WorldFileTests : IDisposable
         var load = _stage.Scenes.LoadLater("kitchen");
         Wait(() => load.IsDone);
         return load.Scene!;
+    }
+
+    public class Notes : Component
+    {
+        public Rect Area;
+        public Color32 Tint;
+        public Quaternion Turn;
+        public LayerMask Mask;
+        public AnimationCurve Curve = null!;
+        public ParticleRange One;
+        public ParticleRange Range;
+        public Vector3 Place;
+        public Drink? Either;
+        public char Letter;
     }
 
     public enum MugKind

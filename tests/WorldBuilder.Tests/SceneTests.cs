@@ -1,0 +1,88 @@
+using Platform;
+using WorldBuilder.Scenes;
+
+namespace WorldBuilder.Tests;
+
+/// <summary>Templates, data and scenes on their way from the designer's file into the game.</summary>
+public sealed class SceneTests : IDisposable
+{
+    private readonly SmallWorld _world = new();
+
+    public SceneTests()
+    {
+        _world.Write("pictures/things.json", """{ "box": { "svg": "box.svg", "parts": true } }""");
+        _world.Write("data/surfaces.json", """{ "rubber": { "PhysicsMaterial2D": { "Bounciness": 0.8 } } }""");
+        _world.Write("templates/boxes.json", """
+            {
+              "box": {
+                "components": { "BoxCollider2D": { "Material": "rubber" } },
+                "children": [ { "picture": "box-plate" }, { "picture": "box-lid" } ]
+              }
+            }
+            """);
+        _world.Write("scenes/attic.json", """[ { "from": "box", "at": [1, 2], "change": { "box-lid": { "turn": 45 } } } ]""");
+        _world.Write("games/home.json", """{ "title": "Home", "scenes": ["attic"] }""");
+        _world.BuildPictures();
+    }
+
+    public void Dispose() => _world.Dispose();
+
+    [Fact]
+    public void WhatWasBuiltIsWhatTheGameLoads()
+    {
+        _world.BuildTexts();
+
+        using var stage = new Stage { WaitsForLoads = true };
+        stage.Resources.Open(_world.Output);
+        stage.Scenes.StartGame("home");
+        stage.RunFrame(0.1f);
+
+        var box = stage.Scenes.Active.Roots.Single();
+        Assert.Equal(new Vector3(1, 2, 0), box.Position);
+        Assert.Equal(0.8f, box.GameObject.Get<BoxCollider2D>()!.Material!.Bounciness);
+        Assert.Equal(45, box.Find("box-lid")!.EulerAngles.z, 3);
+        Assert.Same(stage.Resources.Get<Sprite>("box-lid"), box.Find("box-lid")!.GameObject.Get<SpriteRenderer>()!.Sprite);
+    }
+
+    [Fact]
+    public void OnlyWhatHasChangedIsBuiltAgain()
+    {
+        Assert.Equal((3, 0), Built());
+        Assert.Equal((0, 3), Built());
+
+        _world.Write("scenes/attic.json", """[ { "from": "box" } ]""");
+        Assert.Equal((1, 2), Built());
+
+        // Whatever starts from a template may no longer fit it.
+        _world.Write("templates/boxes.json", """{ "box": {} }""");
+        Assert.Equal((3, 0), Built());
+
+        (int, int) Built() => _world.BuildTexts() is var cache ? (cache.Made, cache.Kept) : default;
+    }
+
+    [Fact]
+    public void AllMistakesAreToldWithTheirPlaces()
+    {
+        _world.BuildTexts();
+        _world.Write("pictures/things.json", """{ "box": { "svg": "box.svg", "part": "plate" } }""");
+        _world.Write("scenes/attic.json", """
+            [
+              { "name": "Ball", "components": { "CircleColider2D": {} } },
+              { "name": "Box", "components": { "BoxCollider2D": { "Material": "ruber" } } }
+            ]
+            """);
+        _world.Write("games/home.json", """{ "title": "Home", "scenes": ["atic"] }""");
+        _world.BuildPictures();
+
+        var error = Assert.Throws<WorldErrors>(_world.BuildTexts);
+
+        Assert.Equal(
+        [
+            "games/home.json:1: there is no scene \"atic\". Did you mean \"attic\"?",
+            "scenes/attic.json:2: there is no component \"CircleColider2D\". Did you mean \"CircleCollider2D\"?",
+            "scenes/attic.json:3: there is no PhysicsMaterial2D \"ruber\". Did you mean \"rubber\"?",
+            "templates/boxes.json:4: there is no Sprite \"box-plate\". Did you mean \"box\"?",
+            "templates/boxes.json:4: there is no Sprite \"box-lid\". Did you mean \"box\"?",
+        ], error.Message.Split(Environment.NewLine));
+    }
+}
