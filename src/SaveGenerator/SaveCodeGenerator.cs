@@ -74,8 +74,8 @@ public sealed class SaveCodeGenerator : IIncrementalGenerator
         : type with { Entry = type.Entry with { Module = Modules.Of(type.Entry.SourceFile, projectFolder) } };
 
     private static IncrementalValueProvider<EquatableArray<TypeEntry>> Entries(IncrementalValuesProvider<TypeModel> types) =>
-        types.Where(static type => type.Mistakes.Count == 0)
-            .Select(static (type, _) => type.Entry)
+        types.Select(static (type, _) => type.Entry)
+            .Where(static entry => entry.IsPublic)
             .Collect()
             .Select(static (entries, _) => new EquatableArray<TypeEntry>(entries));
 
@@ -85,7 +85,7 @@ public sealed class SaveCodeGenerator : IIncrementalGenerator
             output.ReportDiagnostic(mistake.ToDiagnostic());
 
         bool isEmpty = type.Entry is { Pair: PairShape.None, HasMethods: false };
-        if (nameSpace is not null && type.Mistakes.Count == 0 && !isEmpty)
+        if (nameSpace is not null && !isEmpty)
             output.AddSource(type.Entry.SafeName + ".g.cs", TypeWriter.Write(type, nameSpace));
     }
 }

@@ -25,7 +25,7 @@ public sealed class MistakeTests
         int start = marked.IndexOf('⟦'), end = marked.IndexOf('⟧') - 1;
         string source = marked.Replace("⟦", "").Replace("⟧", "");
 
-        Diagnostic mistake = SmallProject.Mistakes(source).First();
+        Diagnostic mistake = Assert.Single(SmallProject.Mistakes(source));
 
         Assert.Equal((id, DiagnosticSeverity.Error), (mistake.Id, mistake.Severity));
         Assert.Equal(TextSpan.FromBounds(start, end), mistake.Location.SourceSpan);

@@ -20,6 +20,8 @@ internal sealed record TypeEntry(string FullName, string CodeName, string SafeNa
     /// <summary>How the type is saved, if it is.</summary>
     public PairShape Pair { get; init; }
 
+    public bool IsPublic { get; init; }
+
     public bool CanBeCreated { get; init; }
 
     public bool HasFields { get; init; }

@@ -13,10 +13,7 @@ internal static class LayerTypes
             || SymbolEqualityComparer.Default.Equals(layer, compilation.Assembly))
             return [];
 
-        return TypesIn(layer.GlobalNamespace)
-            .Select(TypeModels.Of)
-            .Where(type => type is not null)
-            .Select(type => type!);
+        return TypesIn(layer.GlobalNamespace).Where(type => type.IsVisible()).Select(TypeModels.Of);
     }
 
     private static IEnumerable<INamedTypeSymbol> TypesIn(INamespaceOrTypeSymbol owner) =>

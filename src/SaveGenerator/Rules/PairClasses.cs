@@ -5,7 +5,8 @@ namespace SaveGenerator.Rules;
 
 /// <summary>
 /// Where the writers and readers of a project live. The game has the plain name; a project on top of it, such as a
-/// test project with saved types of its own, gets a namespace of its own so that the two never clash.
+/// test project with saved types of its own, gets a namespace of its own so that the two never clash. The compiler
+/// hides private fields of the game from it, so classes that inherit some belong into the game.
 /// </summary>
 internal static class PairClasses
 {
@@ -19,7 +20,9 @@ internal static class PairClasses
 
     public static bool IsGame(IAssemblySymbol project) => project.GetTypeByMetadataName(Names.GeneratedCode) is not null;
 
-    /// <summary>True for the game and for what is built on it; false for the layer and the libraries below.</summary>
+    /// <summary>
+    /// True for the game and for what is built on it. The kinds of the layer below have pairs written by hand.
+    /// </summary>
     public static bool Exist(IAssemblySymbol project) => Known.GetValue(project, static candidate =>
         new StrongBox<bool>(IsGame(candidate)
             || candidate.Modules.Any(module => module.ReferencedAssemblySymbols.Any(IsGame)))).Value;

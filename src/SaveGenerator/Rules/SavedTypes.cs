@@ -30,20 +30,17 @@ internal static class SavedTypes
     /// <summary>What speaks against a type that ought to be saved, as a build error at the type.</summary>
     public static Mistake? MistakeOf(INamedTypeSymbol type)
     {
-        PairShape wanted = WantedShape(type);
-        if (type.IsAbstract || wanted is PairShape.None or PairShape.Struct || CanHavePair(type))
+        if (type.IsAbstract || type.Has(Names.Obsolete) || CanHavePair(type))
             return null;
 
-        bool isRecord = wanted == PairShape.Class;
-        if (isRecord && (type.HasPublicConstructor() || !type.IsVisible() || type.IsGenericAnywhere()))
-            return null;
-
-        // Projects on top of the game may keep small components of their own that never see a room.
-        if (!isRecord && (!PairClasses.IsGame(type.ContainingAssembly) || type.Has(Names.Obsolete)))
-            return null;
-
-        string id = isRecord ? Mistakes.NoConstructor : Mistakes.LostComponent;
-        return new Mistake(id, Place.Of(type), new EquatableArray<string>([type.FullName()]));
+        string? id = WantedShape(type) switch
+        {
+            PairShape.Class when type.IsVisible() && !type.IsGenericAnywhere() => Mistakes.NoConstructor,
+            // Projects on top of the game may keep small components of their own that never see a room.
+            PairShape.Object when PairClasses.IsGame(type.ContainingAssembly) => Mistakes.LostComponent,
+            _ => null,
+        };
+        return id is null ? null : new Mistake(id, Place.Of(type), new EquatableArray<string>([type.FullName()]));
     }
 
     private static PairShape WantedShape(INamedTypeSymbol type)
@@ -69,8 +66,5 @@ internal static class SavedTypes
 
     private static bool CanHavePair(INamedTypeSymbol type) =>
         !type.IsAbstract && type.IsVisible() && !type.IsGenericAnywhere() && type.HasPublicConstructor()
-        && !type.Has(Names.Obsolete) && IsWritten(type);
-
-    /// <summary>Only the game and the projects on top of it have pairs; the layer's kinds are written by hand.</summary>
-    private static bool IsWritten(INamedTypeSymbol type) => PairClasses.Exist(type.ContainingAssembly);
+        && !type.Has(Names.Obsolete) && PairClasses.Exist(type.ContainingAssembly);
 }

@@ -6,15 +6,15 @@ namespace SaveGenerator.Rules;
 /// <summary>Turns a type into the plain values that the output depends on.</summary>
 internal static class TypeModels
 {
-    /// <summary>The model of a declared type; null for one that nothing outside its project can name.</summary>
-    public static TypeModel? Of(INamedTypeSymbol type)
+    public static TypeModel Of(INamedTypeSymbol type)
     {
         var mistakes = new List<Mistake>();
         if (SavedTypes.MistakeOf(type) is { } mistake)
             mistakes.Add(mistake);
 
+        // Hidden types are in no table, but one that ought to be saved is a mistake to show.
         if (!type.IsVisible())
-            return mistakes.Count == 0 ? null : new TypeModel(EntryOf(type), default, default, new(mistakes));
+            return new TypeModel(EntryOf(type), default, default, new(mistakes));
 
         PairShape pair = SavedTypes.ShapeOf(type);
         FieldModel[] fields = pair == PairShape.None ? [] : SavedFields.Of(type, mistakes).ToArray();
@@ -31,6 +31,7 @@ internal static class TypeModels
         string fullName = type.FullName();
         return new TypeEntry(fullName, TypeOfName(type), Symbols.SafeName(fullName), Modules.Marked(type) ?? "")
         {
+            IsPublic = type.IsVisible(),
             CanBeCreated = CanBeCreated(type),
             SourceFile = type.Locations.FirstOrDefault()?.SourceTree?.FilePath ?? "",
         };
