@@ -3,10 +3,10 @@ namespace Platform;
 /// <summary>The ears of the player. Sounds with a place are heard from here; without a listener, from everywhere.</summary>
 public sealed class AudioListener : Behaviour
 {
-    /// <summary>The first one that is active, or null.</summary>
+    /// <summary>The one that is active, the longest if there are several; or null.</summary>
     public static AudioListener? Current => Stage.Current.Sound.Listener;
 
-    private protected override void WhenAttached() => Stage.Current.Sound.Add(this);
+    protected internal override void WhenEnabled() => Stage.Current.Sound.Add(this);
 
-    private protected override void WhenDetached() => Stage.Current.Sound.Remove(this);
+    protected internal override void WhenDisabled() => Stage.Current.Sound.Remove(this);
 }

@@ -149,14 +149,11 @@ public sealed class AudioSource : Behaviour
 
     protected internal override void WhenEnabled()
     {
+        Stage.Current.Sound.Add(this);
         if (PlaysOnWake) Play();
     }
 
-    protected internal override void WhenDisabled() => Stop();
-
-    private protected override void WhenAttached() => Stage.Current.Sound.Add(this);
-
-    private protected override void WhenDetached()
+    protected internal override void WhenDisabled()
     {
         Stop();
         Stage.Current.Sound.Remove(this);

@@ -28,18 +28,7 @@ public sealed class SoundMixer
     /// <summary>Sounds that are being played, those fading out included.</summary>
     public int VoiceCount => _voices.Count(static voice => voice is { IsOver: false });
 
-    internal AudioListener? Listener
-    {
-        get
-        {
-            foreach (var listener in _listeners)
-            {
-                if (listener.IsActiveAndEnabled) return listener;
-            }
-
-            return null;
-        }
-    }
+    internal AudioListener? Listener => _listeners.Count > 0 ? _listeners[0] : null;
 
     /// <summary>Fills stereo samples. While paused, everything stands still.</summary>
     public void Mix(Span<float> output, int frequency, bool isPaused = false)
