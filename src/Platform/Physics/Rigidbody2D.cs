@@ -205,7 +205,7 @@ public sealed class Rigidbody2D : Component
     internal void PrepareStep(Vector2 gravity)
     {
         if (_stepped.IsMassStale) _stepped.RefreshMass(_usesAutoMass ? null : _mass);
-        if (_type != BodyType.Dynamic || !_stepped.Core.Awake) return;
+        if (_type != BodyType.Dynamic || !IsPresent || !_stepped.Core.Awake) return;
 
         _stepped.Core.ApplyForce((_force + gravity * (GravityScale * _stepped.Core.Mass)).ToCore());
         if (_torque != 0) _stepped.Core.ApplyTorque(_torque);

@@ -72,7 +72,12 @@ internal sealed class Stepper
 
     public void Step()
     {
-        foreach (var body in _bodies) body.Stepped.Follow(body.Transform);
+        foreach (var body in _bodies)
+        {
+            // Hidden ones, such as templates, are caught up with when they appear.
+            if (body.IsRaised) body.Stepped.Follow(body.Transform);
+        }
+
         foreach (var collider in _physics.Colliders)
         {
             if (collider is not null) RefreshSolid(collider);
@@ -82,6 +87,9 @@ internal sealed class Stepper
         Blow();
         foreach (var body in _bodies) body.PrepareStep(_physics.Gravity);
 
+        // Moving any body has the library look for new neighbours at once. By itself it does so after a step, too late for
+        // whatever a quick hand has put somewhere for this one only.
+        _ground.SetTransform(nkast.Aether.Physics2D.Common.Vector2.Zero, 0);
         _core.Step(PhysicsWorld.StepLength, ref _iterations);
 
         foreach (var body in _bodies)
@@ -164,6 +172,11 @@ internal sealed class Stepper
             contact.Enabled = false;
             return;
         }
+
+        // Surfaces and effectors may have changed since the two began to touch.
+        contact.ResetFriction();
+        contact.ResetRestitution();
+        contact.TangentSpeed = 0;
 
         // A collider that was switched off and on is told once more what it touches, though nothing has ended.
         var isRenewed = a.SwitchedOnFor == _physics.StepCount || b.SwitchedOnFor == _physics.StepCount;

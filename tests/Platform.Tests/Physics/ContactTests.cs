@@ -76,6 +76,22 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
+    public void A_quick_hand_meets_everything_it_stops_at_for_a_step()
+    {
+        var fruits = Enumerable.Range(0, 5).Select(i => _room.Crate(i * 4, 0)).ToList();
+        var ears = fruits.Select(fruit => fruit.GameObject.Add<Listener>()).ToList();
+        var blade = _room.Crate(-5, 0, 0.2f, BodyType.Kinematic);
+        _room.Run(0.02f);
+        foreach (var fruit in fruits)
+        {
+            blade.Position = fruit.Position;
+            _room.Run(0.02f);
+        }
+
+        Assert.All(ears, ear => Assert.Equal("+crate", ear.Heard.FirstOrDefault()));
+    }
+
+    [Fact]
     public void Contacts_tell_who_met_where_and_how_fast()
     {
         var floor = _room.Floor();

@@ -34,5 +34,9 @@ public sealed class EffectorTests : IDisposable
         _room.Run(2);
         Assert.Equal(-2, parcel.Velocity.x, 0.1f);
         Assert.Equal(0.5f, parcel.Position.y, 0.02f);
+
+        effector.Enabled = false;
+        _room.Run(1.5f);
+        Assert.Equal(0, parcel.Velocity.x, 0.01f);
     }
 }
