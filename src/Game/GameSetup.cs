@@ -3,7 +3,7 @@ using Framework.Utility;
 
 namespace Framework;
 
-/// <summary>What the layer below must know of this game before anything is loaded. Calling it again changes nothing.</summary>
+/// <summary>What the layer below must know of this game before anything is loaded. Calling it twice changes nothing.</summary>
 public static class GameSetup
 {
     public static void Apply()

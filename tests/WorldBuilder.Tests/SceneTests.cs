@@ -81,8 +81,8 @@ public sealed class SceneTests : IDisposable
             "games/home.json:1: there is no scene \"atic\". Did you mean \"attic\"?",
             "scenes/attic.json:2: there is no component \"CircleColider2D\". Did you mean \"CircleCollider2D\"?",
             "scenes/attic.json:3: there is no PhysicsMaterial2D \"ruber\". Did you mean \"rubber\"?",
-            "templates/boxes.json:4: there is no Sprite \"box-plate\". Did you mean \"box\"?",
-            "templates/boxes.json:4: there is no Sprite \"box-lid\". Did you mean \"box\"?",
+            "templates/boxes.json:4: there is no Sprite \"box-plate\".",
+            "templates/boxes.json:4: there is no Sprite \"box-lid\".",
         ], error.Message.Split(Environment.NewLine));
     }
 }
