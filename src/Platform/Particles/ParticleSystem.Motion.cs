@@ -124,50 +124,51 @@ public sealed partial class ParticleSystem
 
     private void GiveBirth(float time)
     {
-        // One that does not loop gives birth up to its duration and not to the end of the frame.
-        var present = time;
-        if (!Loops)
-        {
-            var left = (Duration > 0 ? Duration : 0) - _time;
-            if (left <= time)
-            {
-                present = MathF.Max(left, 0);
-                IsEmitting = false;
-                _owesStop = true;
-            }
-        }
-
-        _time += time;
-        _due += MathF.Max(EmissionRate.Draw(_dice), 0) * present;
-        // Sums of frames miss whole numbers by a hair.
-        var due = MathF.Floor(_due + 0.001f);
-        _due -= due;
-        var births = (int)MathF.Min(due, Math.Max(MaxCount, 0));
-        if (births > 0)
-        {
-            _owesStop = true;
-            Reserve(Math.Min(_count + births, Math.Max(MaxCount, 0)));
-        }
-
+        var open = TimeForBirths(time);
+        var births = CountBirths(open);
         var place = Transform.Position;
         var way = _hasLastPlace && LivesInRoom ? _lastPlace - place : default;
         _lastPlace = place;
         _hasLastPlace = true;
+        if (births == 0) return;
 
+        _owesStop = true;
+        Reserve(Math.Min(_count + births, MaxCount));
         var down = Down();
         var source = new ParticleBirths(this, _dice);
-        for (var i = 0; i < births && _count < _particles.Length && _count < MaxCount; i++)
+        for (var i = 0; i < births && _count < MaxCount; i++)
         {
             // Spread over the frame, so that a stream has no lumps and a trail no gaps.
             var share = 1 - (i + _dice.Float()) / births;
             ref var particle = ref _particles[_count];
             Make(ref particle, source, way * share);
-            particle.Age = time - present + share * present;
+            particle.Age = time - open + share * open;
             if (particle.Age >= particle.Lifetime) continue;
 
             Move(ref particle, particle.Age, down, Slowed(particle.Age));
             _count++;
         }
+    }
+
+    /// <summary>One that does not loop gives birth up to its duration, not to the end of the frame.</summary>
+    private float TimeForBirths(float time)
+    {
+        var left = (Duration > 0 ? Duration : 0) - _time;
+        _time += time;
+        if (Loops || left > time) return time;
+
+        IsEmitting = false;
+        _owesStop = true;
+        return MathF.Max(left, 0);
+    }
+
+    private int CountBirths(float time)
+    {
+        _due += MathF.Max(EmissionRate.Draw(_dice), 0) * time;
+        // Sums of frames miss whole numbers by a hair.
+        var due = MathF.Floor(_due + 0.001f);
+        _due -= due;
+        return (int)MathF.Min(due, Math.Max(MaxCount, 0));
     }
 
     private void Make(ref Particle particle, in ParticleBirths source, Vector3 offset)

@@ -151,12 +151,9 @@ public sealed partial class ParticleSystem : Component
         if (IsEmitting || _count > 0) return true;
         if (!withChildren) return false;
 
-        foreach (var child in Transform.ChildList)
-        {
-            if (IsBusyBelow(child)) return true;
-        }
-
-        return false;
+        using var all = PooledList<ParticleSystem>.Rent();
+        GameObject.GetAllBelow(all.Items, includeInactive: true);
+        return all.Items.Exists(static system => system.IsEmitting || system._count > 0);
     }
 
     /// <summary>Starts it, or lets it go on after a pause. Nothing happens while its object is inactive.</summary>
@@ -208,21 +205,6 @@ public sealed partial class ParticleSystem : Component
         Finish();
         // Whoever heard of it may have started it again.
         return IsPlaying;
-    }
-
-    private static bool IsBusyBelow(Transform at)
-    {
-        foreach (var component in at.GameObject.Components)
-        {
-            if (component is ParticleSystem { } system && system.IsBusy(withChildren: false)) return true;
-        }
-
-        foreach (var child in at.ChildList)
-        {
-            if (IsBusyBelow(child)) return true;
-        }
-
-        return false;
     }
 
     private void ForAll(bool withChildren, Action<ParticleSystem> action)
