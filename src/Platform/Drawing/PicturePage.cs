@@ -9,19 +9,18 @@ namespace Platform;
 internal sealed class PicturePage : IDisposable
 {
     private readonly SKImage _image;
-    private readonly SKShader _shader;
     private readonly SKPaint?[] _paints = new SKPaint?[3];
+    private readonly SKSamplingOptions _sampling;
+    private SKShader _shader;
 
     public PicturePage(SKImage image, TextureWrap wrapU = TextureWrap.Clamp, TextureWrap wrapV = TextureWrap.Clamp, bool mipmaps = true)
     {
         _image = image;
         // In memory, mixing two sizes of a picture costs three times as much as taking the nearer one.
         var best = StageRenderer.GraphicsCard is null ? SKMipmapMode.Nearest : SKMipmapMode.Linear;
-        var sampling = new SKSamplingOptions(SKFilterMode.Linear, mipmaps ? best : SKMipmapMode.None);
-        _shader = image.ToShader(TileMode(wrapU), TileMode(wrapV), sampling);
+        _sampling = new SKSamplingOptions(SKFilterMode.Linear, mipmaps ? best : SKMipmapMode.None);
+        _shader = MakeShader(wrapU, wrapV);
     }
-
-    public SKImage Image => _image;
 
     /// <summary>A white dot, for surfaces without a picture.</summary>
     public static PicturePage White { get; } = new(OneWhitePixel(), mipmaps: false);
@@ -38,12 +37,26 @@ internal sealed class PicturePage : IDisposable
         },
     };
 
+    public void SetWrap(TextureWrap wrapU, TextureWrap wrapV)
+    {
+        DropPaints();
+        _shader = MakeShader(wrapU, wrapV);
+    }
+
     public void Dispose()
     {
-        foreach (var paint in _paints) paint?.Dispose();
-        _shader.Dispose();
+        DropPaints();
         _image.Dispose();
     }
+
+    private void DropPaints()
+    {
+        foreach (var paint in _paints) paint?.Dispose();
+        Array.Clear(_paints);
+        _shader.Dispose();
+    }
+
+    private SKShader MakeShader(TextureWrap wrapU, TextureWrap wrapV) => _image.ToShader(TileMode(wrapU), TileMode(wrapV), _sampling);
 
     private static SKShaderTileMode TileMode(TextureWrap wrap) => wrap switch
     {

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using SkiaSharp;
 
 namespace Platform;
@@ -47,9 +48,16 @@ internal sealed class PicturePages
 
         var small = shown.Where(texture => texture.Place.Page is null && texture.CanSharePage).ToList();
         if (small.Count < FewestForPage) small.Clear();
-        foreach (var layout in LayOut(small)) _pages.Add(SharedPage.Fill(layout));
+        var pages = LayOut(small).ConvertAll(layout => new SharedPage(layout));
 
-        Parallel.ForEach(shown.Where(texture => texture.Place.Page is null), texture => texture.TakeOwnPage());
+        // The largest first: whoever comes last then has least to do.
+        var unpacking = shown.Except(small).Where(texture => texture.Place.Page is null)
+            .OrderByDescending(texture => texture.Width * texture.Height)
+            .Select(texture => (Action)texture.TakeOwnPage)
+            .Concat(pages.SelectMany(page => page.Unpacking));
+        Parallel.ForEach(Partitioner.Create(unpacking, EnumerablePartitionerOptions.NoBuffering), unpack => unpack());
+        foreach (var page in pages) page.Finish();
+        _pages.AddRange(pages);
     }
 
     public void Clear()
@@ -101,38 +109,41 @@ internal sealed class PicturePages
 
     private static int RoundUp(int size) => (size + Margin - 1) / Margin * Margin;
 
-    private sealed class SharedPage(PicturePage page, Texture2D[] pictures) : IDisposable
+    /// <summary>One page: made with a place for each picture, then unpacked on many threads, then finished.</summary>
+    private sealed class SharedPage(List<(Texture2D Picture, int X, int Y)> layout) : IDisposable
     {
-        public Texture2D[] Pictures => pictures;
+        private readonly SKBitmap _bitmap = new(new SKImageInfo(PageSize, PageSize, SKColorType.Rgba8888, SKAlphaType.Premul));
+        private PicturePage? _page;
 
-        public static SharedPage Fill(List<(Texture2D Picture, int X, int Y)> layout)
+        public IEnumerable<Texture2D> Pictures => layout.Select(entry => entry.Picture);
+
+        public IEnumerable<Action> Unpacking => layout.Select(entry => (Action)(() => Unpack(entry.Picture, entry.X, entry.Y)));
+
+        public void Finish()
         {
-            using var bitmap = new SKBitmap(new SKImageInfo(PageSize, PageSize, SKColorType.Rgba8888, SKAlphaType.Premul));
-            using var pixels = bitmap.PeekPixels();
-            bitmap.Erase(SKColors.Transparent);
-            Parallel.ForEach(layout, entry =>
-            {
-                var (picture, x, y) = entry;
-                using var part = new SKPixmap(pixels.Info.WithSize(picture.Width, picture.Height), pixels.GetPixels(x, y), pixels.RowBytes);
-                picture.Unpack(part);
-                RepeatEdges(pixels, x, y, picture.Width, picture.Height);
-            });
-
             // From here on the image and the bitmap share their memory.
-            bitmap.SetImmutable();
-            var page = new PicturePage(SKImage.FromBitmap(bitmap));
-            foreach (var (picture, x, y) in layout) picture.MoveToPage(new PagePlace(page, x, y));
-            return new SharedPage(page, layout.Select(entry => entry.Picture).ToArray());
+            _bitmap.SetImmutable();
+            _page = new PicturePage(SKImage.FromBitmap(_bitmap));
+            _bitmap.Dispose();
+            foreach (var (picture, x, y) in layout) picture.MoveToPage(new PagePlace(_page, x, y));
         }
 
         public void Dispose()
         {
-            foreach (var picture in pictures)
+            foreach (var picture in Pictures)
             {
-                if (picture.Place.Page == page) picture.MoveToPage(default);
+                if (picture.Place.Page == _page) picture.MoveToPage(default);
             }
 
-            page.Dispose();
+            _page?.Dispose();
+        }
+
+        private void Unpack(Texture2D picture, int x, int y)
+        {
+            using var pixels = _bitmap.PeekPixels();
+            using var part = new SKPixmap(pixels.Info.WithSize(picture.Width, picture.Height), pixels.GetPixels(x, y), pixels.RowBytes);
+            picture.Unpack(part);
+            RepeatEdges(pixels, x, y, picture.Width, picture.Height);
         }
 
         private static void RepeatEdges(SKPixmap pixels, int x, int y, int width, int height)

@@ -110,7 +110,7 @@ public sealed class RenderTexture : Texture, IDisposable
         _page = null;
     }
 
-    private protected override void WhenWrapChanged() => NoticeChange();
+    private protected override void WhenWrapChanged() => _page?.SetWrap(WrapU, WrapV);
 
     private protected override void Dismantle()
     {

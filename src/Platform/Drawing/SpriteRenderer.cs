@@ -4,7 +4,6 @@ namespace Platform;
 public sealed class SpriteRenderer : Renderer, IHasColor, IHasSprite
 {
     private SpriteShape _shape;
-    private Vector2 _size;
 
     /// <summary>Null shows nothing.</summary>
     public Sprite? Sprite { get; set; }
@@ -18,12 +17,8 @@ public sealed class SpriteRenderer : Renderer, IHasColor, IHasSprite
 
     public SpriteDrawMode DrawMode { get; set; }
 
-    /// <summary>Width and height that a sliced or tiled sprite fills; the sprite's own as long as none is set.</summary>
-    public Vector2 Size
-    {
-        get => _size == Vector2.Zero && Sprite.OrNull() is { } sprite ? sprite.Size : _size;
-        set => _size = value;
-    }
+    /// <summary>Width and height that a sliced or tiled sprite fills; zero for the sprite's own.</summary>
+    public Vector2 Size { get; set; }
 
     public override Bounds WorldBounds
     {
@@ -38,7 +33,7 @@ public sealed class SpriteRenderer : Renderer, IHasColor, IHasSprite
 
     protected internal override void Draw(DrawBuffer buffer)
     {
-        if (Sprite.OrNull() is not { } sprite || Color.a <= 0) return;
+        if (Sprite.OrNull() is not { } sprite || sprite.Texture.IsGone() || Color.a <= 0) return;
 
         UpdateShape(sprite);
         buffer.Use(sprite.Texture, Material);
@@ -48,9 +43,11 @@ public sealed class SpriteRenderer : Renderer, IHasColor, IHasSprite
         }
         else
         {
-            SpriteStretch.Draw(buffer, sprite, _shape, Size, DrawMode == SpriteDrawMode.Tiled, Color);
+            SpriteStretch.Draw(buffer, sprite, _shape, FilledSize(sprite), DrawMode == SpriteDrawMode.Tiled, Color);
         }
     }
+
+    private Vector2 FilledSize(Sprite sprite) => Size == Vector2.Zero ? sprite.Size : Size;
 
     private void UpdateShape(Sprite sprite)
     {
@@ -60,7 +57,8 @@ public sealed class SpriteRenderer : Renderer, IHasColor, IHasSprite
         {
             // The pivot stays at the same fraction of the new size.
             var own = sprite.Size;
-            var stretch = new Vector2(own.x > 0 ? Size.x / own.x : 0, own.y > 0 ? Size.y / own.y : 0);
+            var filled = FilledSize(sprite);
+            var stretch = new Vector2(own.x > 0 ? filled.x / own.x : 0, own.y > 0 ? filled.y / own.y : 0);
             min = Vector2.Scale(min, stretch);
             max = Vector2.Scale(max, stretch);
         }

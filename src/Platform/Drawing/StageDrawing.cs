@@ -12,6 +12,7 @@ internal sealed class StageDrawing : IDisposable
     private readonly Batches _batches = new();
     private readonly VertexList _joined = new();
     private readonly List<Camera> _byDepth = [];
+    private readonly SKPaint _letters = new() { IsAntialias = true };
     private readonly DrawBuffer _buffer;
 
     public StageDrawing() => _buffer = new DrawBuffer(Pages);
@@ -70,7 +71,11 @@ internal sealed class StageDrawing : IDisposable
         canvas.Restore();
     }
 
-    public void Dispose() => Pages.Clear();
+    public void Dispose()
+    {
+        Pages.Clear();
+        _letters.Dispose();
+    }
 
     internal static SKColor ToSkia(Color color)
     {
@@ -101,7 +106,7 @@ internal sealed class StageDrawing : IDisposable
         if (first.Text > 0)
         {
             ref readonly var text = ref _buffer.Texts[first.Text - 1];
-            text.Layout.Draw(canvas, text.Place, view.ToCanvas, text.Argb);
+            text.Layout.Draw(canvas, text.Place, view.ToCanvas, text.Argb, _letters);
             canvas.SetMatrix(view.ToCanvas);
             return;
         }

@@ -72,6 +72,8 @@ public sealed class Texture2D : Texture
     {
         var texture = new Texture2D { Name = name };
         if (!texture.Load(bytes)) texture.BecomeStandIn();
+        // Small ones are unpacked right onto their page; a large one would keep the first frame waiting.
+        else if (!texture.CanSharePage) texture.TakeOwnPage();
         return texture;
     }
 
@@ -110,7 +112,7 @@ public sealed class Texture2D : Texture
         var pixels = Pixels;
         _file = null;
         _fileIsPng = false;
-        if (_drawn is null)
+        if (_drawn is null || _drawn.IsImmutable)
         {
             _drawn = new SKBitmap(new SKImageInfo(_width, _height, SKColorType.Rgba8888, SKAlphaType.Premul));
             changed = new RectInt(0, 0, _width, _height);
@@ -128,6 +130,17 @@ public sealed class Texture2D : Texture
         }
 
         Forget(keepDrawn: true);
+    }
+
+    /// <summary>
+    /// Shows what was written and lets go of the memory that only writing needs. The texels can still be read and written,
+    /// which unpacks them again.
+    /// </summary>
+    public void Seal()
+    {
+        Apply();
+        _pixels = null;
+        _drawn!.SetImmutable();
     }
 
     /// <summary>Copies a part of this picture to a place on another one, where it shows after <see cref="Apply()"/>.</summary>
@@ -166,7 +179,8 @@ public sealed class Texture2D : Texture
         SKImage image;
         if (_drawn is not null)
         {
-            image = SKImage.FromPixelCopy(_drawn.PeekPixels());
+            // An immutable bitmap is shared, any other one copied.
+            image = SKImage.FromBitmap(_drawn);
         }
         else
         {
@@ -180,7 +194,11 @@ public sealed class Texture2D : Texture
         _place = new PagePlace(_ownPage, 0, 0);
     }
 
-    private protected override void WhenWrapChanged() => Forget(keepDrawn: true);
+    private protected override void WhenWrapChanged()
+    {
+        if (_ownPage is not null) _ownPage.SetWrap(WrapU, WrapV);
+        else _place = default; // Only plain pictures share a page.
+    }
 
     private protected override void Dismantle()
     {
@@ -224,10 +242,11 @@ public sealed class Texture2D : Texture
     {
         ThrowIfDestroyed();
         var pixels = new Color32[_width * _height];
-        if (_file is null) return pixels;
+        if (_file is null && _drawn is null) return pixels;
 
         using var bitmap = new SKBitmap(new SKImageInfo(_width, _height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
-        Unpack(bitmap.PeekPixels());
+        if (_file is not null) Unpack(bitmap.PeekPixels());
+        else _drawn!.PeekPixels().ReadPixels(bitmap.PeekPixels());
         CopyFlipped(MemoryMarshal.Cast<byte, Color32>(bitmap.GetPixelSpan()), pixels);
         return pixels;
     }

@@ -108,6 +108,7 @@ public sealed partial class Stage : IDisposable
         if (t_current != this) return;
 
         Scenes.DestroyAll();
+        Drawing.Dispose();
         _storage?.Close();
         t_current = null;
     }

@@ -113,14 +113,14 @@ public sealed class TextLayout
     /// <param name="place">From its own space to the world.</param>
     /// <param name="toCanvas">From the world to pixels.</param>
     /// <param name="argb">The colour where the text does not name another.</param>
-    internal void Draw(SKCanvas canvas, in Matrix4x4 place, in SKMatrix toCanvas, uint argb)
+    /// <param name="paint">Draws all letters; its colour is changed.</param>
+    internal void Draw(SKCanvas canvas, in Matrix4x4 place, in SKMatrix toCanvas, uint argb, SKPaint paint)
     {
         Update();
 
         // Letters are drawn with y down.
         var toWorld = new SKMatrix(place.M11, -place.M21, place.M41, place.M12, -place.M22, place.M42, 0, 0, 1);
         canvas.SetMatrix(SKMatrix.Concat(toCanvas, toWorld));
-        using var paint = new SKPaint { IsAntialias = true };
         foreach (var line in _lines)
         {
             foreach (var piece in line.Pieces)
