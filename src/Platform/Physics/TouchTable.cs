@@ -57,10 +57,7 @@ internal sealed class TouchTable
     {
         // Listeners may do anything but step the world, so the lists stand still.
         foreach (var pair in _ended) pair.Tell(hasBegun: false);
-        foreach (var pair in _begun)
-        {
-            if (!pair.A.IsDestroyed && !pair.B.IsDestroyed) pair.Tell(hasBegun: true);
-        }
+        foreach (var pair in _begun) pair.Tell(hasBegun: true);
 
         _ended.Clear();
         _begun.Clear();
@@ -146,6 +143,8 @@ internal sealed class TouchTable
 
             foreach (var component in heard.Items)
             {
+                // An earlier listener may have destroyed either side. Nobody meets what is gone; they only part from it.
+                if (contact.Collider!.IsDestroyed && hook is (HookFlags.ContactBegan or HookFlags.TriggerEntered)) return;
                 if (!component.IsDestroyed) Call(component, hook, contact);
             }
         }
