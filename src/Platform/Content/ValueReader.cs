@@ -18,6 +18,7 @@ public sealed class ValueReader
         [typeof(float)] = static (node, _) => (float)node.AsNumber(),
         [typeof(double)] = static (node, _) => node.AsNumber(),
         [typeof(Guid)] = static (node, _) => Guid.TryParse(node.AsText(), out var id) ? id : throw node.Error("this is no identifier of 32 hexadecimal digits"),
+        [typeof(byte[])] = static (node, _) => ReadBytes(node),
         [typeof(Color)] = static (node, reader) => reader.ReadColor(node),
         [typeof(Color32)] = static (node, reader) => (Color32)reader.ReadColor(node),
         [typeof(Quaternion)] = static (node, _) => ReadTurn(node),
@@ -127,6 +128,19 @@ public sealed class ValueReader
         var text = node.AsText();
         if (text.StartsWith('#')) return Color32.TryParse(text, out var coded) ? coded : throw node.Error("a colour is written #rrggbb or #rrggbbaa");
         return _resources.Colors.TryGetValue(text, out var color) ? color : throw node.Error($"there is no colour \"{text}\".{NearestName.Hint(text, _resources.Colors.Keys)}");
+    }
+
+    /// <summary>Two hexadecimal digits each; an identifier may have its dashes.</summary>
+    private static byte[] ReadBytes(WorldNode node)
+    {
+        try
+        {
+            return Convert.FromHexString(node.AsText().Replace("-", ""));
+        }
+        catch (FormatException)
+        {
+            throw node.Error("two hexadecimal digits are needed for each byte");
+        }
     }
 
     private static object ReadEnum(WorldNode node, Type type)

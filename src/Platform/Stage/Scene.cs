@@ -28,7 +28,7 @@ public sealed class Scene
     public IReadOnlyList<Transform> Roots => RootList;
 
     /// <summary>False for the shelf of templates: nothing there ever becomes active.</summary>
-    internal bool IsLive { get; init; } = true;
+    public bool IsLive { get; internal init; } = true;
 
     internal List<Transform> RootList { get; } = [];
 
