@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using System.Runtime.Intrinsics;
 using SkiaSharp;
 using Matrix4x4 = System.Numerics.Matrix4x4;
@@ -65,7 +64,7 @@ public sealed class DrawBuffer
         var right = left + pixels.width;
         var bottom = _corner.y - pixels.y;
         var top = bottom - pixels.height;
-        uint argb = ToArgb(color * _tint);
+        var argb = ToArgb(color * _tint);
 
         if (IsCut(lowerLeft) || IsCut(upperLeft) || IsCut(upperRight) || IsCut(lowerRight))
         {
@@ -215,94 +214,5 @@ public sealed class DrawBuffer
         item.VertexCount += vertices;
         item.IndexCount += indices;
         return Vertices.Reserve(vertices, indices);
-    }
-}
-
-/// <summary>A run of surfaces that one renderer draws from one page, or one piece of text.</summary>
-internal struct DrawItem
-{
-    /// <summary>Null for text.</summary>
-    public SKPaint? Paint;
-
-    /// <summary>One above its place in the list of texts; 0 for surfaces.</summary>
-    public int Text;
-    public int Mask;
-    public int FirstVertex;
-    public int VertexCount;
-    public int FirstIndex;
-    public int IndexCount;
-    public float Left;
-    public float Right;
-    public float Bottom;
-    public float Top;
-
-    public void Start()
-    {
-        Left = Bottom = float.MaxValue;
-        Right = Top = float.MinValue;
-    }
-
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public void Grow(Vector3 point)
-    {
-        Left = MathF.Min(Left, point.x);
-        Right = MathF.Max(Right, point.x);
-        Bottom = MathF.Min(Bottom, point.y);
-        Top = MathF.Max(Top, point.y);
-    }
-
-    public void Grow(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
-    {
-        Grow(a);
-        Grow(b);
-        Grow(c);
-        Grow(d);
-    }
-}
-
-internal readonly record struct DrawnText(TextLayout Layout, Matrix4x4 Place, uint Argb);
-
-/// <summary>A cross-section of a band, with how much of the picture lies before it.</summary>
-internal readonly record struct BandEnd(Vector3 Left, Vector3 Right, float Picture, Color LeftColor, Color RightColor, float TopOfPicture = 1, float BottomOfPicture = 0)
-{
-    public BandEnd(Vector3 left, Vector3 right, float picture, Color color) : this(left, right, picture, color, color)
-    {
-    }
-
-    /// <summary>A pixel's width beside the band, where it fades out: that keeps its edges smooth at any angle.</summary>
-    public BandEnd Fringe(float pixel, bool isLeft)
-    {
-        Vector3 outwards = ((Vector2)(Left - Right)).Normalized * pixel;
-        return isLeft
-            ? new BandEnd(Left + outwards, Left, Picture, LeftColor.WithAlpha(0), LeftColor, TopOfPicture, TopOfPicture)
-            : new BandEnd(Right, Right - outwards, Picture, RightColor, RightColor.WithAlpha(0), BottomOfPicture, BottomOfPicture);
-    }
-}
-
-/// <summary>A corner of a surface that may be cut by a plane of the camera.</summary>
-internal readonly record struct CutVertex(Vector3 Point, Vector2 Pixel, uint Argb)
-{
-    /// <summary>Keeps the part of a convex shape on one side of a plane across z; returns the number of corners.</summary>
-    public static int Cut(ReadOnlySpan<CutVertex> corners, Span<CutVertex> kept, float z, bool keepsAbove)
-    {
-        var count = 0;
-        for (var i = 0; i < corners.Length; i++)
-        {
-            ref readonly var from = ref corners[i];
-            ref readonly var to = ref corners[(i + 1) % corners.Length];
-            var fromIn = from.Point.z >= z == keepsAbove || from.Point.z == z;
-            var toIn = to.Point.z >= z == keepsAbove || to.Point.z == z;
-            if (fromIn) kept[count++] = from;
-            if (fromIn == toIn) continue;
-
-            // A surface has one colour nearly always; along a cut the nearer corner's will do.
-            var t = (z - from.Point.z) / (to.Point.z - from.Point.z);
-            kept[count++] = new CutVertex(
-                from.Point + (to.Point - from.Point) * t,
-                from.Pixel + (to.Pixel - from.Pixel) * t,
-                t < 0.5f ? from.Argb : to.Argb);
-        }
-
-        return count;
     }
 }

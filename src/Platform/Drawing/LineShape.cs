@@ -166,3 +166,20 @@ internal sealed class LineShape
     /// <param name="Picture">How many pictures lie before it; when tiled, how many widths.</param>
     private readonly record struct Section(Vector3 Left, Vector3 Right, float Way, float Picture);
 }
+
+/// <summary>A cross-section of a band, with how much of the picture lies before it.</summary>
+internal readonly record struct BandEnd(Vector3 Left, Vector3 Right, float Picture, Color LeftColor, Color RightColor, float TopOfPicture = 1, float BottomOfPicture = 0)
+{
+    public BandEnd(Vector3 left, Vector3 right, float picture, Color color) : this(left, right, picture, color, color)
+    {
+    }
+
+    /// <summary>A pixel's width beside the band, where it fades out: that keeps its edges smooth at any angle.</summary>
+    public BandEnd Fringe(float pixel, bool isLeft)
+    {
+        Vector3 outwards = ((Vector2)(Left - Right)).Normalized * pixel;
+        return isLeft
+            ? new BandEnd(Left + outwards, Left, Picture, LeftColor.WithAlpha(0), LeftColor, TopOfPicture, TopOfPicture)
+            : new BandEnd(Right, Right - outwards, Picture, RightColor, RightColor.WithAlpha(0), BottomOfPicture, BottomOfPicture);
+    }
+}

@@ -108,6 +108,7 @@ public sealed class Material : Object
 
     public Texture? GetTexture(int id) => Get(id).Texture.OrNull();
 
+    /// <summary>Stored with the texture, as is its scale; pictures always lie where their surface wants them.</summary>
     public Vector2 GetTextureOffset(int id) => Get(id).Offset;
 
     public Vector2 GetTextureScale(int id) => Get(id).Scale;

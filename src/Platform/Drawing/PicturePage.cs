@@ -9,7 +9,7 @@ namespace Platform;
 internal sealed class PicturePage : IDisposable
 {
     private readonly SKImage _image;
-    private readonly SKPaint?[] _paints = new SKPaint?[3];
+    private readonly SKPaint?[] _paints = new SKPaint?[2];
     private readonly SKSamplingOptions _sampling;
     private SKShader _shader;
 
@@ -29,12 +29,7 @@ internal sealed class PicturePage : IDisposable
     public SKPaint Paint(Blending blending) => _paints[(int)blending] ??= new SKPaint
     {
         Shader = _shader,
-        BlendMode = blending switch
-        {
-            Blending.Additive => SKBlendMode.Plus,
-            Blending.Multiply => SKBlendMode.Modulate,
-            _ => SKBlendMode.SrcOver,
-        },
+        BlendMode = blending == Blending.Additive ? SKBlendMode.Plus : SKBlendMode.SrcOver,
     };
 
     public void SetWrap(TextureWrap wrapU, TextureWrap wrapV)
@@ -80,6 +75,7 @@ internal readonly record struct PagePlace(PicturePage? Page, int X, int Y);
 public enum Blending : byte
 {
     Normal,
+
+    /// <summary>Adds light: sparks, flames, lamps.</summary>
     Additive,
-    Multiply,
 }

@@ -11,7 +11,6 @@ public sealed class Shader : Object
     private static readonly Shader[] s_all =
     [
         new("Sprites/Default", Blending.Normal, s_picture, Tint("_Color")),
-        new("Sprites/Multiply", Blending.Multiply, s_picture, Tint("_Color")),
         new("Particles/Default", Blending.Normal, s_picture, Tint("_TintColor")),
         new("Particles/Additive", Blending.Additive, s_picture, Tint("_TintColor")),
     ];

@@ -25,6 +25,22 @@ public sealed class CameraTests : IDisposable
         Assert.Equal(1, camera.Aspect);
     }
 
+    [Theory]
+    [InlineData(0, 0, 0)]
+    [InlineData(1, 2, 0)]
+    [InlineData(1, 2, 90)]
+    [InlineData(-2, 1, 30)]
+    public void Things_show_where_the_camera_says(float x, float y, float turn)
+    {
+        _room.Square(Color.Red, x: 2, y: 1, size: 0.4f);
+        _room.Camera.Transform.Position = new Vector3(x, y, -10);
+        _room.Camera.Transform.Turn(turn);
+        var pixel = _room.Camera.WorldToScreen(new Vector3(2, 1));
+
+        // The room's helper counts world units of a camera at the origin.
+        Assert.Equal("r", _room.Look(((pixel.x - 50) / 10, (pixel.y - 50) / 10)));
+    }
+
     [Fact]
     public void Beside_the_viewport_nothing_is_left_of_older_frames()
     {
