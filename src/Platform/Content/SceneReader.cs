@@ -36,7 +36,7 @@ internal sealed class SceneReader
     public static GameObject ReadTemplate(string name, WorldNode node, Resources resources, Action<GameObject> whenPlaced)
     {
         using var assets = InstanceIds.MakingAssets();
-        var reader = new SceneReader(resources, new Scene(name, name) { IsLive = false });
+        var reader = new SceneReader(resources, new Scene(name, name) { IsLive = false, IsValid = false });
         var template = reader.ReadObject(node, parent: null, name);
         // Known before its references are read: two templates may name each other.
         whenPlaced(template);

@@ -48,6 +48,16 @@ public sealed partial class GameObject
         return null;
     }
 
+    public Component? GetAbove(Type type, bool includeInactive = false)
+    {
+        for (var at = this; at is not null; at = at.Transform.Parent?.GameObject)
+        {
+            if ((includeInactive || at.IsActiveInHierarchy) && at.Get(type) is { } found) return found;
+        }
+
+        return null;
+    }
+
     public void GetAllAbove<T>(List<T> found, bool includeInactive = false) where T : class
     {
         for (var at = this; at is not null; at = at.Transform.Parent?.GameObject)
@@ -60,6 +70,8 @@ public sealed partial class GameObject
     public T? GetBelow<T>(bool includeInactive = false) where T : class => FindBelow<T>(includeInactive, null);
 
     public T? GetBelow<T>(Func<T, bool> fits, bool includeInactive = false) where T : class => FindBelow(includeInactive, fits);
+
+    public Component? GetBelow(Type type, bool includeInactive = false) => FindBelow<Component>(includeInactive, type.IsInstanceOfType);
 
     public void GetAllBelow<T>(List<T> found, bool includeInactive = false) where T : class
     {

@@ -53,6 +53,20 @@ public sealed partial class SceneList
         return null;
     }
 
+    /// <summary>The first active object of that name, wherever it hangs.</summary>
+    public GameObject? FindObject(string name)
+    {
+        foreach (var scene in _scenes)
+        {
+            foreach (var root in scene.RootList)
+            {
+                if (root.GameObject.GetBelow<Transform>(found => found.GameObject.Name == name) is { } found) return found.GameObject;
+            }
+        }
+
+        return null;
+    }
+
     public List<T> GetAll<T>(bool includeInactive = false) where T : class
     {
         var found = new List<T>();

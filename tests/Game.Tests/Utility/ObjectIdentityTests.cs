@@ -18,7 +18,7 @@ public sealed class ObjectIdentityTests : IDisposable
     [Fact]
     public void A_reference_finds_its_object_while_its_scene_is_loaded()
     {
-        var reference = new ObjectReference { Id = new Guid(Convert.FromHexString("0123456789abcdef0123456789abcdef")) };
+        var reference = new CrossSceneReference { Id = new Guid(Convert.FromHexString("0123456789abcdef0123456789abcdef")) };
         Assert.NotNull(_stage.Resources.Get<GameObject>("key"));
         Assert.Null(reference.Target);
 

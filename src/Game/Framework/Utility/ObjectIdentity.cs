@@ -1,7 +1,7 @@
 namespace Framework.Utility;
 
 /// <summary>
-/// Gives its object an identifier for life, by which <see cref="ObjectReference"/> finds it from any scene. It is known
+/// Gives its object an identifier for life, by which <see cref="CrossSceneReference"/> finds it from any scene. It is known
 /// from the moment it is loaded or copied, whether it is active or not.
 /// </summary>
 public class ObjectIdentity : Behaviour, IStoreHooks

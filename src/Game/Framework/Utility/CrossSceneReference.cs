@@ -2,7 +2,7 @@ namespace Framework.Utility;
 
 /// <summary>Names an object with an <see cref="ObjectIdentity"/>, in whichever loaded scene it is.</summary>
 [Serializable]
-public class ObjectReference : IStoreHooks
+public class CrossSceneReference : IStoreHooks
 {
     private Guid _id;
     private GameObject? _target;
