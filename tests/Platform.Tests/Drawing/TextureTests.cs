@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using SkiaSharp;
 
 namespace Platform.Tests.Drawing;
@@ -5,7 +6,8 @@ namespace Platform.Tests.Drawing;
 public sealed class TextureTests : IDisposable
 {
     private readonly DrawnRoom _room = new();
-    private readonly List<string> _log = [];
+    // Other tests, on other threads, write to the same log.
+    private readonly ConcurrentQueue<string> _log = [];
 
     public TextureTests() => Log.OnWritten += Listen;
 
@@ -129,9 +131,5 @@ public sealed class TextureTests : IDisposable
         Assert.Equal(20, picture.Width);
     }
 
-    private void Listen(LogEntry entry)
-    {
-        // Other tests write at the same time.
-        lock (_log) _log.Add(entry.Text);
-    }
+    private void Listen(LogEntry entry) => _log.Enqueue(entry.Text);
 }

@@ -101,7 +101,11 @@ public sealed class ParticleSystemTests : IDisposable
     public void Settings_that_were_never_set_do_no_harm()
     {
         var lines = 0;
-        Action<LogEntry> listen = entry => lines += entry.Text.Contains("never-set") ? 1 : 0;
+        Action<LogEntry> listen = entry =>
+        {
+            // Lines of other tests come from other threads and must leave the number alone.
+            if (entry.Text.Contains("never-set")) lines++;
+        };
         Log.OnWritten += listen;
         foreach (var unset in new[] { float.MinValue, float.NaN, float.PositiveInfinity, int.MinValue })
         {
