@@ -1,26 +1,8 @@
 namespace Platform;
 
-/// <summary>Short ways to write curves, gradients and the ranges of particles in world files.</summary>
+/// <summary>Short ways to write curves and gradients in world files.</summary>
 internal static class MotionNotations
 {
-    /// <summary><c>2</c> is always 2, <c>[1, 3]</c> anything between.</summary>
-    public static object ReadRange(WorldNode node, ValueReader _)
-    {
-        if (node.IsNumber) return new ParticleRange((float)node.AsNumber());
-
-        var ends = node.AsNumbers(2);
-        return new ParticleRange((float)ends[0], (float)ends[1]);
-    }
-
-    /// <summary><c>"sun"</c> is always the same, <c>["sun", "coral"]</c> any mixture of both.</summary>
-    public static object ReadColors(WorldNode node, ValueReader reader)
-    {
-        if (!node.IsList || node.Items is [{ IsNumber: true }, ..]) return new ParticleColor(reader.Read<Color>(node));
-        if (node.Items.Count != 2) throw node.Error("one colour or two are needed here");
-
-        return new ParticleColor(reader.Read<Color>(node.Items[0]), reader.Read<Color>(node.Items[1]));
-    }
-
     /// <summary>
     /// <c>[[0, 1], [0.5, 2], [1, 0]]</c>: times with values and straight lines between. A point of four numbers also gives
     /// the slopes before and after it.

@@ -22,14 +22,9 @@ public sealed class ValueReader
         [typeof(Color)] = static (node, reader) => reader.ReadColor(node),
         [typeof(Color32)] = static (node, reader) => (Color32)reader.ReadColor(node),
         [typeof(Quaternion)] = static (node, _) => ReadTurn(node),
-        // Most curves are just points.
-        [typeof(AnimationCurve)] = static (node, reader) =>
-            node.IsList ? new AnimationCurve(reader.Read<Keyframe[]>(node)!) : reader.ReadRecord(node, typeof(AnimationCurve)),
         [typeof(LayerMask)] = static (node, _) => LayerMask.Of([.. node.Items.Select(ReadLayer)]),
         [typeof(AnimationCurve)] = MotionNotations.ReadCurve,
         [typeof(Gradient)] = MotionNotations.ReadGradient,
-        [typeof(ParticleRange)] = MotionNotations.ReadRange,
-        [typeof(ParticleColor)] = MotionNotations.ReadColors,
     };
 
     private readonly Resources _resources;
@@ -191,6 +186,8 @@ public sealed class ValueReader
         IReadOnlyList<WorldNode> items = node.IsList ? node.Items : [node];
         var rows = type.GetConstructors().Select(static constructor => constructor.GetParameters()).OrderBy(static row => row.Length).ToList();
         var row = rows.Find(row => row.Length >= items.Count && row.Skip(items.Count).All(static parameter => parameter.HasDefaultValue));
+        // More than any of them takes: then the list is itself the single value, such as a colour of three numbers.
+        if (row is null && rows is [[var only], ..]) return Activator.CreateInstance(type, Read(node, only.ParameterType))!;
         if (row is null)
         {
             throw node.Error(rows.Count == 0
