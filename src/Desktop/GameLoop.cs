@@ -3,14 +3,14 @@ using SkiaSharp;
 namespace Desktop;
 
 /// <summary>Runs the stage frame by frame until the player has had enough.</summary>
-internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? script) : IScriptedScreen
+internal sealed class GameLoop(Stage stage, IDisplay display, PendingWork start, TouchScript? script) : IScriptedScreen
 {
     private readonly FramePace _pace = new();
     private readonly List<string> _pictures = [];
     private double _scriptTime;
 
-    /// <summary>Raised once, with the first picture on the screen.</summary>
-    public event Action? OnFirstFrame;
+    /// <summary>Raised once, with the first picture of the first scene on the screen.</summary>
+    public event Action? OnPlayable;
 
     /// <summary>Frames follow each other at once, for a run that nobody watches.</summary>
     public bool Hurries { get; init; }
@@ -64,8 +64,10 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
         _pictures.Clear();
         display.ShowFrame();
 
-        OnFirstFrame?.Invoke();
-        OnFirstFrame = null;
+        if (!start.IsDone) return;
+
+        OnPlayable?.Invoke();
+        OnPlayable = null;
     }
 
     private static void Keep(SKSurface surface, string path)

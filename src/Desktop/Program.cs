@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Framework;
 
@@ -60,26 +59,37 @@ internal static class Program
 
     private static void Play(Options options)
     {
+        var times = new StartTimes(options.Timings);
+        times.Mark("runtime");
         var script = options.Script is { } file ? TouchScript.Parse(File.ReadAllText(file)) : null;
         if (options.Headless && script is null) throw new FormatException("--headless needs a --script: without a window nobody could play.");
 
-        var (width, height) = script?.Window ?? (1280, 720);
+        Culture.Fix();
         using var stage = new Stage();
-        using IDisplay display = options.Headless ? new MemoryDisplay() : new Window(stage, width, height);
-        if (options.Headless) stage.Screen.Resize(width, height);
+        var (width, height) = script?.Window ?? (1280, 720);
+        stage.Screen.Resize(width, height);
+
+        // The world's lists are read while the window opens.
+        GameSetup.Apply();
+        var world = Task.Run(() => stage.Resources.Open(WorldFolder.Find()));
+        using IDisplay display = options.Headless ? new MemoryDisplay() : new Window(stage);
+        times.Mark("window");
+        using var sound = options.Headless ? null : SoundDevice.Open(stage);
+        times.Mark("sound");
 
         // Asked to end from outside, the game still saves.
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 
-        GameSetup.Apply();
         // A script sees the same in each run, however long the pictures take.
         stage.WaitsForLoads = script is not null;
-        stage.Resources.Open(WorldFolder.Find());
-        stage.Scenes.StartGame(options.Game);
+        world.GetAwaiter().GetResult();
+        var start = stage.Scenes.StartGame(options.Game);
+        stage.Storage = new Storage(options.Data ?? Storage.UserRoot, stage.Scenes.Game!.Name);
+        times.Mark("world");
 
-        var loop = new GameLoop(stage, display, script) { Hurries = options.Headless };
-        if (options.Timings) loop.OnFirstFrame += TellStartTime;
+        var loop = new GameLoop(stage, display, start, script) { Hurries = options.Headless };
+        loop.OnPlayable += times.Tell;
         loop.Run();
 
         void End(PosixSignalContext context)
@@ -87,11 +97,5 @@ internal static class Program
             context.Cancel = true;
             stage.Device.Quit();
         }
-    }
-
-    private static void TellStartTime()
-    {
-        using var process = Process.GetCurrentProcess();
-        Console.WriteLine($"First frame after {(DateTime.Now - process.StartTime).TotalSeconds:0.00} s");
     }
 }

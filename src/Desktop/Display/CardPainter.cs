@@ -20,6 +20,7 @@ internal sealed unsafe class CardPainter : IWindowPainter
         _window = window;
         _state = state;
         _context = context;
+        StageRenderer.GraphicsCard = context;
         // Tearing is worse than waiting for the screen; the loop's own pace is slower than any screen's.
         if (!SDL_GL_SetSwapInterval(1)) SDL_GL_SetSwapInterval(0);
     }
@@ -64,6 +65,7 @@ internal sealed unsafe class CardPainter : IWindowPainter
 
     public void Dispose()
     {
+        StageRenderer.GraphicsCard = null;
         _surface?.Dispose();
         _context.Dispose();
         SDL_GL_DestroyContext(_state);

@@ -16,17 +16,20 @@ internal sealed unsafe class Window : IDisplay
     private bool? _staysAwake;
 
     /// <exception cref="DisplayException">There is no screen to open a window on.</exception>
-    public Window(Stage stage, int width, int height)
+    public Window(Stage stage)
     {
         // Fingers are touches of their own here, not a second mouse.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"u8);
         // The game ends its own way on a signal.
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"u8);
+        // Asking for a system that is not there would only bring complaints.
+        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is null) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
         SDL_SetAppMetadata(Title, null, "roomfolk");
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new DisplayException(SDL_GetError());
 
-        _painter = Open(width, height);
+        _painter = Open(stage.Screen.Width, stage.Screen.Height);
+        ScreenLoss.Watch(stage);
         SDL_SetWindowMinimumSize(_window, 320, 180);
         WindowIcon.Set(_window);
         NoticeSize(stage);
