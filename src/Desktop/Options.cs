@@ -10,7 +10,7 @@ internal sealed record Options
         roomfolk [options]
           --game NAME      another game of the family
           --data DIR       another place for saves and settings
-          --script FILE    play a touch script (see below)
+          --script FILE    play a touch script (see below); it saves only where --data says
           --headless       draw into memory: no window, no sound
           --timings        say how long the start took
           --help           this text

@@ -85,7 +85,8 @@ internal static class Program
         stage.WaitsForLoads = script is not null;
         world.GetAwaiter().GetResult();
         var start = stage.Scenes.StartGame(options.Game);
-        stage.Storage = new Storage(options.Data ?? Storage.UserRoot, stage.Scenes.Game!.Name);
+        // A script finds the rooms untouched each time, and leaves the player's own alone.
+        if (script is null || options.Data is not null) stage.Storage = new Storage(options.Data ?? Storage.UserRoot, stage.Scenes.Game!.Name);
         times.Mark("world");
 
         var loop = new GameLoop(stage, display, start, script) { Hurries = options.Headless };

@@ -26,7 +26,7 @@ internal sealed unsafe class Window : IDisplay
         // Asking for a system that is not there would only bring complaints.
         if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is null) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
         SDL_SetAppMetadata(Title, null, "roomfolk");
-        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new DisplayException(SDL_GetError());
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new DisplayException($"there is no screen to show it on ({SDL_GetError()}).");
 
         _painter = Open(stage.Screen.Width, stage.Screen.Height);
         ScreenLoss.Watch(stage);

@@ -50,6 +50,7 @@ public sealed unsafe class SoundDevice : IDisposable
 
     private void Open()
     {
+        SilenceSystem();
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
         {
             Log.Warning($"There is no sound: {SDL_GetError()}");
@@ -69,6 +70,20 @@ public sealed unsafe class SoundDevice : IDisposable
 
         _stage.Sound.HasDevice = true;
         SDL_ResumeAudioStreamDevice(_stream);
+    }
+
+    /// <summary>Linux's sound library tells the console at length what the log says in one line.</summary>
+    private static void SilenceSystem()
+    {
+        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libasound.so.2", out var library)) return;
+        if (!NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var export)) return;
+
+        ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<byte*, int, byte*, int, byte*, void>, int>)export)(&WhenComplained);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void WhenComplained(byte* file, int line, byte* function, int code, byte* format)
+    {
     }
 
     /// <summary>The device's own thread wants more samples.</summary>

@@ -16,7 +16,7 @@ public sealed partial class SceneList
         if (Game is null)
         {
             throw new ArgumentException(
-                games.Count == 0 ? "The world has not been built: there is no game in it." : $"There is no game \"{name}\". There is {string.Join(", ", games.Select(static game => game.Name))}.", nameof(name));
+                games.Count == 0 ? "The world has not been built: there is no game in it." : $"There is no game \"{name}\". There is {string.Join(", ", games.Select(static game => game.Name))}.");
         }
 
         return Replace(0);
