@@ -10,6 +10,9 @@ namespace Platform;
 /// </summary>
 public sealed class DrawBuffer
 {
+    /// <summary>Four corners, and one more for each side that cuts.</summary>
+    private const int MostCutCorners = 10;
+
     private readonly PicturePages _pages;
     private CameraView _view;
     private Renderer? _renderer;
@@ -21,6 +24,9 @@ public sealed class DrawBuffer
     private bool _startsItem;
 
     internal DrawBuffer(PicturePages pages) => _pages = pages;
+
+    /// <summary>The part of the world that what is added next may show in; null for all.</summary>
+    internal Rect? Clip { get; set; }
 
     /// <summary>The size of the picture in use, in pixels.</summary>
     internal Vector2 PictureSize => _pictureSize;
@@ -125,7 +131,7 @@ public sealed class DrawBuffer
     {
         if (text.Size == Vector2.Zero || place.M43 < _view.Near || place.M43 > _view.Far) return;
 
-        Texts.Add() = new DrawnText(text, place, ToArgb(color * _tint));
+        Texts.Add() = new DrawnText(text, place, ToArgb(color * _tint), Clip);
         ref var item = ref Items.Add();
         item = new DrawItem { Text = Texts.Count, Mask = _mask };
         item.Start();
@@ -164,7 +170,7 @@ public sealed class DrawBuffer
         return (uint)(bytes[0] | bytes[1] << 8 | bytes[2] << 16 | bytes[3] << 24);
     }
 
-    private bool IsCut(Vector3 point) => point.z < _view.Near || point.z > _view.Far;
+    private bool IsCut(Vector3 point) => point.z < _view.Near || point.z > _view.Far || Clip is { } clip && !clip.Contains(point);
 
     private CutVertex Corner(int index, ReadOnlySpan<Vector3> points, ReadOnlySpan<Vector2> pixels, ReadOnlySpan<Color> colors) =>
         new(points[index], new Vector2(_corner.x + pixels[index].x, _corner.y - pixels[index].y), ToArgb(colors[index] * _tint));
@@ -174,13 +180,22 @@ public sealed class DrawBuffer
         new Vector2(_corner.x + end.Picture * _pictureSize.x, _corner.y - (isLeft ? end.TopOfPicture : end.BottomOfPicture) * _pictureSize.y),
         ToArgb((isLeft ? end.LeftColor : end.RightColor) * _tint));
 
-    /// <summary>Adds what lies between the planes of the camera.</summary>
+    /// <summary>Adds what lies between the planes of the camera and within the clip.</summary>
     private void AddCut(ReadOnlySpan<CutVertex> corners)
     {
-        Span<CutVertex> once = stackalloc CutVertex[8];
-        Span<CutVertex> twice = stackalloc CutVertex[8];
-        once = once[..CutVertex.Cut(corners, once, _view.Near, keepsAbove: true)];
-        AddFan(twice[..CutVertex.Cut(once, twice, _view.Far, keepsAbove: false)]);
+        Span<CutVertex> some = stackalloc CutVertex[MostCutCorners];
+        Span<CutVertex> others = stackalloc CutVertex[MostCutCorners];
+        var count = CutVertex.Cut(corners, some, new Vector3(0, 0, 1), _view.Near);
+        count = CutVertex.Cut(some[..count], others, new Vector3(0, 0, -1), -_view.Far);
+        if (Clip is { } clip)
+        {
+            count = CutVertex.Cut(others[..count], some, new Vector3(1, 0, 0), clip.x);
+            count = CutVertex.Cut(some[..count], others, new Vector3(-1, 0, 0), -clip.Max.x);
+            count = CutVertex.Cut(others[..count], some, new Vector3(0, 1, 0), clip.y);
+            count = CutVertex.Cut(some[..count], others, new Vector3(0, -1, 0), -clip.Max.y);
+        }
+
+        AddFan(others[..count]);
     }
 
     private void AddFan(ReadOnlySpan<CutVertex> corners)

@@ -46,4 +46,4 @@ internal struct DrawItem
     }
 }
 
-internal readonly record struct DrawnText(TextLayout Layout, Matrix4x4 Place, uint Argb);
+internal readonly record struct DrawnText(TextLayout Layout, Matrix4x4 Place, uint Argb, Rect? Clip);

@@ -17,15 +17,28 @@ internal sealed class DrawOrder
 
     public void Collect(SceneList scenes)
     {
+        Begin();
+        for (var i = 0; i < scenes.All.Count; i++)
+        {
+            foreach (var root in scenes.All[i].RootList) CollectFrom(root);
+        }
+
+        Sort();
+    }
+
+    public void Begin()
+    {
         _entries.Clear();
         _keys.Clear();
         _groupStarts.Clear();
         _groupStarts.Add() = 0;
-        for (var i = 0; i < scenes.All.Count; i++)
-        {
-            foreach (var root in scenes.All[i].RootList) Visit(root, group: 0);
-        }
+    }
 
+    /// <summary>Takes in an object and all below it.</summary>
+    public void CollectFrom(Transform root) => Visit(root, group: 0);
+
+    public void Sort()
+    {
         _keys.Items.Sort();
         for (var i = _keys.Count - 1; i >= 0; i--) _groupStarts[_keys[i].Group] = i;
     }
@@ -35,6 +48,23 @@ internal sealed class DrawOrder
     {
         _masks.Clear();
         if (_keys.Count > 0) DrawGroup(0, buffer, view);
+    }
+
+    /// <summary>Lists all renderers, hindmost first.</summary>
+    public void ListTo(List<Renderer> renderers)
+    {
+        if (_keys.Count > 0) ListGroup(0, renderers);
+    }
+
+    private void ListGroup(int group, List<Renderer> renderers)
+    {
+        var start = _groupStarts[group];
+        for (var i = start; i >= 0 && i < _keys.Count && _keys[i].Group == group; i++)
+        {
+            ref readonly var entry = ref _entries[_keys[i].Entry];
+            if (entry.Renderer is { } renderer) renderers.Add(renderer);
+            else ListGroup(entry.Group, renderers);
+        }
     }
 
     private void Visit(Transform at, int group)

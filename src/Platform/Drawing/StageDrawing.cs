@@ -106,8 +106,10 @@ internal sealed class StageDrawing : IDisposable
         if (first.Text > 0)
         {
             ref readonly var text = ref _buffer.Texts[first.Text - 1];
+            canvas.Save();
+            if (text.Clip is { } clip) canvas.ClipRect(new SKRect(clip.x, clip.y, clip.Max.x, clip.Max.y));
             text.Layout.Draw(canvas, text.Place, view.ToCanvas, text.Argb, _letters);
-            canvas.SetMatrix(view.ToCanvas);
+            canvas.Restore();
             return;
         }
 

@@ -42,6 +42,9 @@ public sealed class InputState
     /// <summary>Where the primary pointer is or was last; a mouse also without its button.</summary>
     public Vector2 PointerPosition { get; private set; }
 
+    /// <summary>The touch of that id, or null when there is none in this frame.</summary>
+    public Touch? Find(int id) => IndexOf(id) is >= 0 and var index ? _touches[index] : null;
+
     /// <summary>The only way in. What is posted counts from the next frame on.</summary>
     public void Post(in InputEvent input) => _events.Add(input);
 

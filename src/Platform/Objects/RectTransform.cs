@@ -97,6 +97,9 @@ public sealed class RectTransform : Transform
         }
     }
 
+    /// <summary>Gives the rectangle a size, wherever its anchors are.</summary>
+    public void Resize(Vector2 size) => SizeDelta += size - Rect.Size;
+
     private Rect ParentRect => Parent is RectTransform parent ? parent.Rect : default;
 
     private protected override void WhenLocalPositionSet() =>

@@ -86,6 +86,7 @@ public sealed partial class Stage : IDisposable
     {
         Input.Settle();
         Clock.Advance(seconds);
+        Ui.Run();
         Physics.Advance(Clock.Delta);
         Works.Run();
         Hooks.Start();
@@ -95,6 +96,7 @@ public sealed partial class Stage : IDisposable
         Calls.Run();
         Hooks.LateFrame();
         Tweens.RunLate();
+        Ui.Arrange();
         Particles.Run(Clock.Delta);
         Sound.Run(Clock.Delta);
         draw?.Invoke();

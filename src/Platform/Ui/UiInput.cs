@@ -1,20 +1,122 @@
+using System.Runtime.InteropServices;
+
 namespace Platform;
 
 /// <summary>What the screen controls of a stage make of the touches.</summary>
 public sealed class UiInput
 {
-    private readonly HashSet<int> _over = [];
+    private readonly List<UiPointer> _pointers = [];
+    private readonly List<Renderer> _shown = [];
+    private readonly DrawOrder _order = new();
 
     internal UiInput()
     {
     }
 
-    /// <summary>Whether a touch lies on a screen control that takes it, so that the room behind leaves it alone.</summary>
-    public bool IsPointerOver(int pointerId) => _over.Contains(pointerId);
-
-    internal void SetOver(int pointerId, bool over)
+    /// <summary>Whether there are any controls that could take a touch.</summary>
+    public bool IsPresent
     {
-        if (over) _over.Add(pointerId);
-        else _over.Remove(pointerId);
+        get
+        {
+            foreach (var canvas in Canvases)
+            {
+                if (canvas.IsActiveAndEnabled) return true;
+            }
+
+            return false;
+        }
+    }
+
+    internal List<Canvas> Canvases { get; } = [];
+
+    internal List<LayoutGroup> Layouts { get; } = [];
+
+    /// <summary>
+    /// Whether a touch lies on a screen control that takes it, so that the room behind leaves it alone. The answer stays
+    /// the same for the whole frame, also when the touch has just closed the menu it was on.
+    /// </summary>
+    public bool IsPointerOver(int pointerId)
+    {
+        foreach (var pointer in _pointers)
+        {
+            if (pointer.Id == pointerId) return pointer.Under is not null;
+        }
+
+        return pointerId == Touch.Mouse && Find(Stage.Current.Input.PointerPosition) is not null;
+    }
+
+    /// <summary>The foremost graphic that takes hits at a point of the screen.</summary>
+    public Graphic? Find(Vector2 screenPoint)
+    {
+        if (!IsPresent) return null;
+
+        ListShown();
+        for (var i = _shown.Count - 1; i >= 0; i--)
+        {
+            if (_shown[i] is Graphic { TakesHits: true } graphic && graphic.IsUnder(screenPoint)) return graphic;
+        }
+
+        return null;
+    }
+
+    /// <summary>Tells the controls what the touches of this frame do.</summary>
+    internal void Run()
+    {
+        if (_pointers.Count == 0 && Stage.Current.Input.Touches.Count == 0) return;
+
+        Arrange();
+        ForgetEnded();
+
+        // First where everybody is, then what follows from it: a touch may change what lies under another one.
+        var touches = Stage.Current.Input.Touches;
+        for (var i = 0; i < touches.Count; i++) PointerOf(touches[i].Id).Under = Find(touches[i].Position);
+        for (var i = 0; i < touches.Count; i++) PointerOf(touches[i].Id).Follow(touches[i]);
+    }
+
+    /// <summary>Puts all canvases before their cameras and everything in rows and lists in its place.</summary>
+    internal void Arrange()
+    {
+        foreach (var canvas in Canvases)
+        {
+            if (canvas.IsActiveAndEnabled) canvas.Follow();
+        }
+
+        foreach (var layout in Layouts)
+        {
+            if (layout.IsActiveAndEnabled && !layout.IsPartOfAnother) layout.LayOut();
+        }
+    }
+
+    private void ForgetEnded()
+    {
+        for (var i = _pointers.Count - 1; i >= 0; i--)
+        {
+            if (Stage.Current.Input.Find(_pointers[i].Id) is null or { Phase: TouchPhase.Began }) _pointers.RemoveAt(i);
+        }
+    }
+
+    private UiPointer PointerOf(int id)
+    {
+        foreach (var pointer in _pointers)
+        {
+            if (pointer.Id == id) return pointer;
+        }
+
+        var fresh = new UiPointer(id);
+        _pointers.Add(fresh);
+        return fresh;
+    }
+
+    private void ListShown()
+    {
+        _order.Begin();
+        foreach (var canvas in CollectionsMarshal.AsSpan(Canvases))
+        {
+            if (canvas.IsActiveAndEnabled && canvas.IsOutermost) _order.CollectFrom(canvas.Transform);
+        }
+
+        _order.Sort();
+        _shown.Clear();
+        _order.ListTo(_shown);
     }
 }

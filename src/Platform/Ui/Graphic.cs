@@ -1,0 +1,85 @@
+using Matrix4x4 = System.Numerics.Matrix4x4;
+
+namespace Platform;
+
+/// <summary>Something that a canvas shows in the rectangle of its object.</summary>
+[Needs(typeof(RectTransform))]
+public abstract class Graphic : Renderer, IHasColor
+{
+    public Color Color { get; set; } = Color.White;
+
+    [Derived]
+    public float Alpha
+    {
+        get => Color.a;
+        set => Color = Color.WithAlpha(value);
+    }
+
+    /// <summary>Whether a finger on it belongs to it; otherwise it goes through to what lies behind.</summary>
+    public bool TakesHits { get; set; } = true;
+
+    /// <summary>The nearest canvas that it lies on.</summary>
+    public Canvas? Canvas => Surroundings.Of(this).Canvas;
+
+    public override Bounds WorldBounds
+    {
+        get
+        {
+            var area = Area;
+            ref readonly var world = ref Transform.World;
+            var bounds = new Bounds(At(world, area.x, area.y), Vector3.Zero);
+            bounds.Encapsulate(At(world, area.x, area.Max.y));
+            bounds.Encapsulate(At(world, area.Max.x, area.Max.y));
+            bounds.Encapsulate(At(world, area.Max.x, area.y));
+            return bounds;
+        }
+    }
+
+    /// <summary>The rectangle of its object, in the object's own space.</summary>
+    internal Rect Rect => (Transform as RectTransform)?.Rect ?? default;
+
+    /// <summary>Encloses all it shows, in the object's own space.</summary>
+    private protected virtual Rect Area => Rect;
+
+    /// <summary>Whether a point of the screen lies on it.</summary>
+    /// <param name="screenPoint">In pixels.</param>
+    /// <param name="margin">How far beside it still counts, in canvas units.</param>
+    internal bool IsUnder(Vector2 screenPoint, float margin = 0)
+    {
+        var around = Surroundings.Of(this);
+        if (around.IsHidden || around.Canvas?.Viewer is not { } camera) return false;
+
+        Vector2 point = camera.ScreenToWorld(screenPoint);
+        if (around.Clip is { } clip && !clip.Contains(point)) return false;
+
+        // What is squeezed to nothing cannot be touched.
+        ref readonly var world = ref Transform.World;
+        if (world.M11 * world.M22 - world.M12 * world.M21 == 0) return false;
+
+        Vector2 local = Transform.WorldToLocal(new Vector3(point.x, point.y, world.M43));
+        var rect = Rect;
+        return new Rect(rect.x - margin, rect.y - margin, rect.width + 2 * margin, rect.height + 2 * margin).Contains(local);
+    }
+
+    protected internal sealed override void Draw(DrawBuffer buffer)
+    {
+        if (Color.a <= 0) return;
+
+        var around = Surroundings.Of(this);
+        if (around.IsHidden) return;
+
+        buffer.Clip = around.Clip;
+        Paint(buffer, around.PlaceOf(Transform), Color.WithAlpha(Color.a * around.Opacity));
+        buffer.Clip = null;
+    }
+
+    /// <param name="buffer">Takes what it shows.</param>
+    /// <param name="place">From the object's own space to the world, as it looks at this moment.</param>
+    /// <param name="color">Its colour, paler when it cannot be used.</param>
+    private protected abstract void Paint(DrawBuffer buffer, in Matrix4x4 place, Color color);
+
+    private protected static Vector3 At(in Matrix4x4 place, float x, float y) => new(
+        x * place.M11 + y * place.M21 + place.M41,
+        x * place.M12 + y * place.M22 + place.M42,
+        x * place.M13 + y * place.M23 + place.M43);
+}

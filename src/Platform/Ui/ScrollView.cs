@@ -1,0 +1,129 @@
+namespace Platform;
+
+/// <summary>
+/// A window onto something larger, which fingers pull along. It shows only what lies within its own rectangle. Controls
+/// on the content that need drags themselves hand them on to it.
+/// </summary>
+[Needs(typeof(RectTransform))]
+public sealed class ScrollView : Behaviour, IPointerDrag
+{
+    /// <summary>Beyond the end the content follows the finger only by this part of the way.</summary>
+    private const float GiveAtEnd = 0.35f;
+
+    /// <summary>How quickly it glides back from beyond the end, and how quickly a throw dies away, per second.</summary>
+    private const float Pull = 12;
+    private const float Friction = 3;
+
+    private int? _pointer;
+    private Vector2 _grip;
+    private Vector2 _start;
+    private Vector2 _last;
+    private Vector2 _speed;
+
+    /// <summary>What is pulled along; the first child when none is set.</summary>
+    public RectTransform? Content { get; set; }
+
+    public bool ScrollsHorizontally { get; set; }
+
+    public bool ScrollsVertically { get; set; } = true;
+
+    /// <summary>Where it shows, in the world.</summary>
+    internal Rect WorldArea
+    {
+        get
+        {
+            var rect = ((RectTransform)Transform).Rect;
+            Vector2 a = Transform.LocalToWorld(rect.Min);
+            Vector2 b = Transform.LocalToWorld(rect.Max);
+            return Rect.FromMinMax(Vector2.Min(a, b), Vector2.Max(a, b));
+        }
+    }
+
+    private RectTransform? Pulled =>
+        Content.OrNull() ?? (Transform.ChildCount > 0 ? Transform.GetChild(0) as RectTransform : null);
+
+    public void WhenDragBegan(in PointerEvent pointer)
+    {
+        if (_pointer is not null || Pulled is not { } content) return;
+
+        _pointer = pointer.Id;
+        _grip = ToLocal(pointer.Position);
+        _start = _last = content.LocalPosition;
+        _speed = Vector2.Zero;
+    }
+
+    public void WhenDragged(in PointerEvent pointer)
+    {
+        if (_pointer != pointer.Id || Pulled is not { } content) return;
+
+        var way = ToLocal(pointer.Position) - _grip;
+        if (!ScrollsHorizontally) way.x = 0;
+        if (!ScrollsVertically) way.y = 0;
+        Place(content, _start + way);
+        Place(content, _start + way + WayBack(content) * (1 - GiveAtEnd));
+    }
+
+    public void WhenDragEnded(in PointerEvent pointer)
+    {
+        if (_pointer == pointer.Id) _pointer = null;
+    }
+
+    protected internal override void WhenLateFrame()
+    {
+        var seconds = Stage.Current.Clock.Delta;
+        if (Pulled is not { } content || seconds <= 0) return;
+
+        // Whoever handed the drag on may be gone before it ended.
+        if (_pointer is { } id && Stage.Current.Input.Find(id) is null or { IsOver: true }) _pointer = null;
+
+        Vector2 place = content.LocalPosition;
+        if (_pointer is not null)
+        {
+            _speed = Vector2.Lerp(_speed, (place - _last) / seconds, 0.5f);
+            _last = place;
+            return;
+        }
+
+        var back = WayBack(content);
+        if (back.x != 0) _speed.x = 0;
+        if (back.y != 0) _speed.y = 0;
+        if (_speed.Length < 5) _speed = Vector2.Zero;
+        if (back == Vector2.Zero && _speed == Vector2.Zero) return;
+
+        var step = back.Length < 0.5f ? back : back * (1 - MathF.Exp(-Pull * seconds));
+        Place(content, place + step + _speed * seconds);
+        _speed *= MathF.Exp(-Friction * seconds);
+    }
+
+    private protected override void WhenSwitched() => _pointer = null;
+
+    private static void Place(RectTransform content, Vector2 place) =>
+        content.LocalPosition = new Vector3(place.x, place.y, content.LocalPosition.z);
+
+    private Vector2 ToLocal(Vector2 screenPoint)
+    {
+        var camera = GameObject.GetAbove<Canvas>()?.Viewer ?? Camera.Main;
+        return camera is null ? default : (Vector2)Transform.WorldToLocal(camera.ScreenToWorld(screenPoint));
+    }
+
+    /// <summary>How far the content must move so that no gap shows. What is smaller than the window lies at its beginning.</summary>
+    private Vector2 WayBack(RectTransform content)
+    {
+        var window = ((RectTransform)Transform).Rect;
+        var inner = content.Rect;
+        var min = (Vector2)content.LocalPosition + Vector2.Scale(inner.Min, content.LocalScale);
+        var max = (Vector2)content.LocalPosition + Vector2.Scale(inner.Max, content.LocalScale);
+        return new Vector2(
+            ScrollsHorizontally ? Missing(window.x - min.x, window.Max.x - max.x) : 0,
+            ScrollsVertically ? -Missing(max.y - window.Max.y, min.y - window.y) : 0);
+    }
+
+    /// <param name="toStart">The way that brings the content's beginning to that of the window.</param>
+    /// <param name="toEnd">The same for the ends.</param>
+    private static float Missing(float toStart, float toEnd)
+    {
+        var isSmaller = toStart < toEnd;
+        if (isSmaller || toStart < 0) return toStart;
+        return toEnd > 0 ? toEnd : 0;
+    }
+}

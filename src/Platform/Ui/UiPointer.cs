@@ -1,0 +1,147 @@
+namespace Platform;
+
+/// <summary>One finger on a control, from its coming down to its lifting.</summary>
+internal sealed class UiPointer(int id)
+{
+    /// <summary>A child's finger slips: lifted this far beside a button, in canvas units, it still has tapped it.</summary>
+    private const float TapSlip = 20;
+
+    /// <summary>It drags once it has moved by this part of the screen's height.</summary>
+    private const float DragSlip = 1 / 72f;
+
+    private Graphic? _graphic;
+    private GameObject? _pressed;
+    private GameObject? _clicked;
+    private GameObject? _dragged;
+    private Vector2 _start;
+    private bool _isDragging;
+
+    private delegate void Hook<T>(T target, in PointerEvent pointer);
+
+    public int Id => id;
+
+    /// <summary>The control it lay on when the frame began, maybe gone by now; a true null for none.</summary>
+    public Graphic? Under { get; set; }
+
+    public void Follow(in Touch touch)
+    {
+        LeaveHidden(touch.Position);
+        switch (touch.Phase)
+        {
+            case TouchPhase.Began:
+                if (Under.OrNull() is { } graphic) Begin(graphic, touch.Position);
+                break;
+            case TouchPhase.Moved:
+                Drag(touch.Position);
+                break;
+            case TouchPhase.Ended:
+                End(touch.Position);
+                break;
+            case TouchPhase.Cancelled:
+                Release(touch.Position, isCancelled: true);
+                EndDrag(touch.Position, isCancelled: true);
+                break;
+        }
+    }
+
+    /// <summary>The object, on the way up from a graphic, that has a part for this kind of event.</summary>
+    private static GameObject? FindTarget<T>(Graphic graphic) where T : class
+    {
+        for (var at = graphic.Transform; at is not null; at = at.Parent)
+        {
+            foreach (var component in at.GameObject.ComponentList)
+            {
+                if (component is T && component.IsActiveAndEnabled) return at.GameObject;
+            }
+        }
+
+        return null;
+    }
+
+    private void Begin(Graphic graphic, Vector2 position)
+    {
+        _graphic = graphic;
+        _start = position;
+        _pressed = FindTarget<IPointerPress>(graphic);
+        _clicked = FindTarget<IPointerClick>(graphic);
+        _dragged = FindTarget<IPointerDrag>(graphic);
+        Tell<IPointerPress>(_pressed, position, static (IPointerPress target, in PointerEvent pointer) => target.WhenPointerDown(pointer));
+    }
+
+    /// <summary>What was hidden or destroyed under the finger lets go of it.</summary>
+    private void LeaveHidden(Vector2 position)
+    {
+        if (!IsShown(_pressed)) Release(position, isCancelled: true);
+        if (!IsShown(_clicked)) _clicked = null;
+        if (IsShown(_dragged)) return;
+
+        EndDrag(position, isCancelled: true);
+        _dragged = null;
+    }
+
+    private static bool IsShown(GameObject? target) =>
+        target.OrNull() is { IsActiveInHierarchy: true } shown && !Surroundings.Of(shown.Transform).IsHidden;
+
+    private void Drag(Vector2 position)
+    {
+        if (_dragged is null) return;
+
+        if (!_isDragging)
+        {
+            if ((position - _start).Length < Stage.Current.Screen.Height * DragSlip) return;
+
+            _isDragging = true;
+            // A finger that pulls a list along has not tapped the button where it began.
+            if (_pressed != _dragged) Release(position, isCancelled: true);
+            if (_clicked != _dragged) _clicked = null;
+            Tell<IPointerDrag>(_dragged, _start, static (IPointerDrag target, in PointerEvent pointer) => target.WhenDragBegan(pointer));
+        }
+
+        Tell<IPointerDrag>(_dragged, position, static (IPointerDrag target, in PointerEvent pointer) => target.WhenDragged(pointer));
+    }
+
+    private void End(Vector2 position)
+    {
+        Release(position, isCancelled: false);
+        if (_graphic.OrNull()?.IsUnder(position, TapSlip) == true)
+        {
+            Tell<IPointerClick>(_clicked, position, static (IPointerClick target, in PointerEvent pointer) => target.WhenPointerClicked(pointer));
+        }
+
+        EndDrag(position, isCancelled: false);
+    }
+
+    private void Release(Vector2 position, bool isCancelled)
+    {
+        var pressed = _pressed;
+        _pressed = null;
+        Tell<IPointerPress>(pressed, position, static (IPointerPress target, in PointerEvent pointer) => target.WhenPointerUp(pointer), isCancelled);
+    }
+
+    private void EndDrag(Vector2 position, bool isCancelled)
+    {
+        if (!_isDragging) return;
+
+        _isDragging = false;
+        Tell<IPointerDrag>(_dragged, position, static (IPointerDrag target, in PointerEvent pointer) => target.WhenDragEnded(pointer), isCancelled);
+    }
+
+    private void Tell<T>(GameObject? target, Vector2 position, Hook<T> hook, bool isCancelled = false) where T : class
+    {
+        // One part may remove others, or the whole control.
+        for (var i = 0; target.IsAlive() && i < target!.ComponentList.Length; i++)
+        {
+            var component = target.ComponentList[i];
+            if (component is not T part) continue;
+
+            try
+            {
+                hook(part, new PointerEvent(id, position, isCancelled));
+            }
+            catch (Exception error)
+            {
+                Log.Error(error, component);
+            }
+        }
+    }
+}
