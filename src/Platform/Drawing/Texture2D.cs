@@ -146,7 +146,8 @@ public sealed class Texture2D : Texture
     /// <summary>Copies a part of this picture to a place on another one, where it shows after <see cref="Apply()"/>.</summary>
     public void CopyTo(Texture2D target, RectInt part, int x, int y)
     {
-        var from = Pixels;
+        // A picture file is unpacked for this alone: the page that it goes to keeps the texels.
+        ReadOnlySpan<Color32> from = _pixels ?? ReadPixels();
         var to = target.Pixels;
         for (var row = 0; row < part.height; row++)
         {

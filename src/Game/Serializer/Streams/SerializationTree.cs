@@ -112,6 +112,9 @@ public sealed class SerializationTree
         }
 
         if (writeObjectCount) writer.WriteIntAt(countPosition, _serializeList.Count);
+
+        // Were the file written first and the game cut off, the next run would give its numbers to other things.
+        _assetDatabase.WriteCounters();
         return _serializeList;
     }
 

@@ -14,6 +14,12 @@ public static class SerializationMappings
     private static readonly InstanceProvider[] InstanceProviders =
     [
         new GameObjectProvider(),
+        new NonSerializableObjectsProvider(),
+        new AudioClipProvider(),
+        new Texture2DProvider(),
+        new MaterialProvider(),
+        SpriteProvider.UniqueInstance,
+        new ShaderProvider(),
         new ScriptableObjectProvider(),
         new ComponentProvider(),
         new DefaultInstanceProvider(),
@@ -106,6 +112,11 @@ public static class SerializationMappings
     {
         GameObjectSerialization.Register();
         TransformSerialization.Register();
+        NonSerializableObjectsProvider.Register();
+        RegisterProviderOnlyType(typeof(Texture2D));
+        RegisterProviderOnlyType(typeof(AudioClip));
+        RegisterProviderOnlyType(typeof(Sprite));
+        RegisterProviderOnlyType(typeof(Shader));
     }
 
     /// <summary>The writing side of a type.</summary>
