@@ -13,6 +13,8 @@ internal sealed record Options
           --script FILE    play a touch script (see below); it saves only where --data says
           --headless       draw into memory: no window, no sound
           --timings        say how long the start took
+          --inspect FILE   print what a saved file holds
+          --saved-types    print the saved fields of every type
           --help           this text
 
         A touch script has one thing to do per line, at a time in seconds:
@@ -27,6 +29,11 @@ internal sealed record Options
     public bool Headless { get; private init; }
 
     public bool Timings { get; private init; }
+
+    /// <summary>A saved file to print instead of playing.</summary>
+    public string? Inspected { get; private init; }
+
+    public bool WantsSavedTypes { get; private init; }
 
     public bool WantsHelp { get; private init; }
 
@@ -46,6 +53,8 @@ internal sealed record Options
                 "--script" => options with { Script = Value("a file") },
                 "--headless" => options with { Headless = Plain() },
                 "--timings" => options with { Timings = Plain() },
+                "--inspect" => options with { Inspected = Value("a file") },
+                "--saved-types" => options with { WantsSavedTypes = Plain() },
                 "--help" or "-h" => options with { WantsHelp = Plain() },
                 _ => throw new FormatException($"There is no option {name}. --help lists them."),
             };

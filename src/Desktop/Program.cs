@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using FastSerializer;
 using Framework;
 
 namespace Desktop;
@@ -11,6 +12,9 @@ internal static class Program
     private const int Done = 0;
     private const int Failed = 1;
     private const int Misused = 2;
+
+    // What goes wrong before this has an explanation for the player; what goes wrong after it is ours to mend.
+    private static bool s_isPlaying;
 
     private static int Main(string[] words)
     {
@@ -35,26 +39,34 @@ internal static class Program
         try
         {
             var options = Options.Parse(words);
-            if (options.WantsHelp)
-            {
-                Console.WriteLine(Options.Help);
-                Console.WriteLine(TouchScript.Grammar);
-                return Done;
-            }
-
-            Play(options);
+            if (options.WantsHelp) Console.WriteLine($"{Options.Help}{Environment.NewLine}{TouchScript.Grammar}");
+            else if (options.Inspected is { } file) Inspect(file);
+            else if (options.WantsSavedTypes) PrintSavedTypes();
+            else Play(options);
             return Done;
         }
-        catch (FormatException error)
+        catch (FormatException error) when (!s_isPlaying)
         {
             Console.Error.WriteLine(error.Message);
             return Misused;
         }
-        catch (Exception error) when (error is DisplayException or IOException or UnauthorizedAccessException or ArgumentException)
+        catch (Exception error) when (!s_isPlaying && error is (DisplayException or IOException or UnauthorizedAccessException or ArgumentException))
         {
             Console.Error.WriteLine($"Roomfolk cannot start: {error.Message}");
             return Failed;
         }
+    }
+
+    private static void Inspect(string file)
+    {
+        using var stage = new Stage();
+        GameSetup.Apply();
+        new SavedFilePrinter(Console.Out).Print(file);
+    }
+
+    private static void PrintSavedTypes()
+    {
+        foreach (var line in SavedFieldTable.Lines()) Console.WriteLine(line);
     }
 
     private static void Play(Options options)
@@ -91,6 +103,7 @@ internal static class Program
 
         var loop = new GameLoop(stage, display, start, script) { Hurries = options.Headless };
         loop.OnPlayable += times.Tell;
+        s_isPlaying = true;
         loop.Run();
 
         void End(PosixSignalContext context)
