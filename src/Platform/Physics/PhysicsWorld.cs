@@ -158,7 +158,7 @@ public sealed partial class PhysicsWorld
                 if (collider.Body is null && other.Body is null) continue;
                 if (!CanMeet(collider, other) || Touching.Contains(collider, other)) continue;
 
-                if (Shapes.Overlap(collider.Outline, other.Outline)) Touching.Begin(new TouchTable.Pair(collider, other, isTrigger: true));
+                if (Shapes.Overlap(collider.Outline, other.Outline)) Touching.Begin(new TouchPair(collider, other, isTrigger: true));
             }
         }
     }

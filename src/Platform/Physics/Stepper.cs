@@ -188,7 +188,7 @@ internal sealed class Stepper
         if (b.UsedByEffector) b.Get<SurfaceEffector2D>()?.Act(contact, normal.ToPlatform(), a);
         if (!isNew) return;
 
-        _physics.Touching.Begin(new TouchTable.Pair(a, b, isTrigger: false)
+        _physics.Touching.Begin(new TouchPair(a, b, isTrigger: false)
         {
             Point = points[0].ToPlatform(),
             Normal = -normal.ToPlatform(),

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Platform;
 
 /// <summary>
@@ -7,11 +9,12 @@ namespace Platform;
 internal sealed class TouchTable
 {
     private readonly HashSet<ulong> _keys = [];
-    private readonly List<Pair> _pairs = [];
-    private readonly List<Pair> _begun = [];
-    private readonly List<Pair> _ended = [];
+    private readonly List<TouchPair> _pairs = [];
+    private readonly List<TouchPair> _begun = [];
+    private readonly List<TouchPair> _ended = [];
+    private int _known;
 
-    public ReadOnlySpan<Pair> Pairs => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_pairs);
+    public ReadOnlySpan<TouchPair> Pairs => CollectionsMarshal.AsSpan(_pairs);
 
     /// <summary>The same for both orders.</summary>
     public static ulong KeyOf(Collider2D a, Collider2D b)
@@ -23,7 +26,7 @@ internal sealed class TouchTable
     public bool Contains(Collider2D a, Collider2D b) => _keys.Contains(KeyOf(a, b));
 
     /// <summary>Has the pair reported; one that is known already is only reported again.</summary>
-    public void Begin(in Pair pair)
+    public void Begin(in TouchPair pair)
     {
         if (_keys.Add(KeyOf(pair.A, pair.B))) _pairs.Add(pair);
         else if (IsBegun(pair)) return;
@@ -35,10 +38,11 @@ internal sealed class TouchTable
     public void Review()
     {
         var kept = 0;
-        var pairs = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_pairs);
+        var pairs = CollectionsMarshal.AsSpan(_pairs);
         for (var i = 0; i < pairs.Length; i++)
         {
-            if (pairs[i].IsOver())
+            // What bounced off within this step is over in the next one: nothing ends before it was told to begin.
+            if (i < _known && pairs[i].IsOver())
             {
                 _keys.Remove(KeyOf(pairs[i].A, pairs[i].B));
                 _ended.Add(pairs[i]);
@@ -50,6 +54,7 @@ internal sealed class TouchTable
         }
 
         _pairs.RemoveRange(kept, pairs.Length - kept);
+        _known = kept;
     }
 
     /// <summary>Tells everybody. Ends come first, so that a thing sliding from one floor to the next ends up lying.</summary>
@@ -57,7 +62,10 @@ internal sealed class TouchTable
     {
         // Listeners may do anything but step the world, so the lists stand still.
         foreach (var pair in _ended) pair.Tell(hasBegun: false);
-        foreach (var pair in _begun) pair.Tell(hasBegun: true);
+        foreach (var pair in _begun)
+        {
+            if (Contains(pair.A, pair.B)) pair.Tell(hasBegun: true);
+        }
 
         _ended.Clear();
         _begun.Clear();
@@ -73,7 +81,7 @@ internal sealed class TouchTable
     }
 
     /// <summary>Colliders of several shapes touch several times in one step.</summary>
-    private bool IsBegun(in Pair pair)
+    private bool IsBegun(in TouchPair pair)
     {
         var key = KeyOf(pair.A, pair.B);
         foreach (var other in _begun)
@@ -82,97 +90,5 @@ internal sealed class TouchTable
         }
 
         return false;
-    }
-
-    public struct Pair(Collider2D a, Collider2D b, bool isTrigger)
-    {
-        public readonly Collider2D A = a;
-        public readonly Collider2D B = b;
-        public readonly bool IsTrigger = isTrigger;
-        public Vector2 Point;
-        public Vector2 Normal;
-        public Vector2 Velocity;
-        private int _stampA;
-        private int _stampB;
-
-        public bool IsOver()
-        {
-            if (!A.IsOnStage || !B.IsOnStage || (A.IsTrigger || B.IsTrigger) != IsTrigger) return true;
-
-            A.Place();
-            B.Place();
-            if (A.PlaceStamp == _stampA && B.PlaceStamp == _stampB) return false;
-
-            (_stampA, _stampB) = (A.PlaceStamp, B.PlaceStamp);
-            return !Shapes.AreWithin(A.Outline, B.Outline, PhysicsWorld.Reach);
-        }
-
-        public readonly void Tell(bool hasBegun)
-        {
-            if (IsTrigger)
-            {
-                var hook = hasBegun ? HookFlags.TriggerEntered : HookFlags.TriggerLeft;
-                Tell(A, hook, new Contact(B, A, default, default, default));
-                Tell(B, hook, new Contact(A, B, default, default, default));
-            }
-            else
-            {
-                var hook = hasBegun ? HookFlags.ContactBegan : HookFlags.ContactEnded;
-                Tell(A, hook, new Contact(B, A, Point, Normal, Velocity));
-                Tell(B, hook, new Contact(A, B, Point, -Normal, -Velocity));
-            }
-        }
-
-        private static void Tell(Collider2D collider, HookFlags hook, in Contact contact)
-        {
-            if (collider.IsDestroyed) return;
-
-            var body = collider.Body;
-            Tell(collider.GameObject, hook, contact);
-            if (body is { IsDestroyed: false } && !collider.IsDestroyed && !ReferenceEquals(body.GameObject, collider.GameObject)) Tell(body.GameObject, hook, contact);
-        }
-
-        private static void Tell(GameObject thing, HookFlags hook, in Contact contact)
-        {
-            using var heard = PooledList<Component>.Rent();
-            for (var i = 0; i < thing.Components.Count; i++)
-            {
-                var component = thing.Components[i];
-                if ((component.Hooks & hook) != 0 && component.WasCreated) heard.Items.Add(component);
-            }
-
-            foreach (var component in heard.Items)
-            {
-                // An earlier listener may have destroyed either side. Nobody meets what is gone; they only part from it.
-                if (contact.Collider!.IsDestroyed && hook is (HookFlags.ContactBegan or HookFlags.TriggerEntered)) return;
-                if (!component.IsDestroyed) Call(component, hook, contact);
-            }
-        }
-
-        private static void Call(Component component, HookFlags hook, in Contact contact)
-        {
-            try
-            {
-                switch (hook)
-                {
-                    case HookFlags.ContactBegan:
-                        component.WhenContactBegan(contact);
-                        break;
-                    case HookFlags.ContactEnded:
-                        component.WhenContactEnded(contact);
-                        break;
-                    case HookFlags.TriggerEntered:
-                        component.WhenTriggerEntered(contact.Collider!);
-                        break;
-                    default:
-                        component.WhenTriggerLeft(contact.Collider!);
-                        break;
-                }
-            }
-            catch (Exception error)
-            {
-                Log.Error(error, component);
-            }
-        }
     }
 }

@@ -92,6 +92,19 @@ public sealed class ContactTests : IDisposable
     }
 
     [Fact]
+    public void A_bouncing_ball_begins_and_ends_by_turns()
+    {
+        _room.Floor();
+        var ball = _room.Crate(0, 4);
+        ball.Constraints = BodyConstraints.FreezeRotation;
+        ball.Material = new PhysicsMaterial2D { Bounciness = 0.9f };
+        var ears = ball.GameObject.Add<Listener>();
+        _room.Run(4);
+        Assert.True(ears.Heard.Count > 5);
+        Assert.All(ears.Heard, (word, i) => Assert.Equal(i % 2 == 0 ? "+floor" : "-floor", word));
+    }
+
+    [Fact]
     public void Contacts_tell_who_met_where_and_how_fast()
     {
         var floor = _room.Floor();
