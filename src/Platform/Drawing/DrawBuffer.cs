@@ -13,11 +13,17 @@ public sealed class DrawBuffer
     /// <summary>Four corners, and one more for each side that cuts.</summary>
     private const int MostCutCorners = 10;
 
+    /// <summary>Screen pixels per texel below which the smaller versions of a picture look better.</summary>
+    private const float ReducedScale = 0.45f;
+
     private readonly PicturePages _pages;
     private CameraView _view;
     private Renderer? _renderer;
     private Color _tint;
-    private SKPaint _paint = null!;
+    private PicturePage _page = PicturePage.White;
+    private Blending _blending;
+    private bool _isReduced;
+    private float _reducedLength;
     private Vector2 _corner;
     private Vector2 _pictureSize;
     private int _mask;
@@ -54,7 +60,8 @@ public sealed class DrawBuffer
 
         _pictureSize = texture is null ? Vector2.One : new Vector2(texture.Width, texture.Height);
         _corner = new Vector2(place.X, place.Y + _pictureSize.y);
-        _paint = place.Page!.Paint(material?.Shader.Blending ?? Blending.Normal);
+        _page = place.Page!;
+        _blending = material?.Shader.Blending ?? Blending.Normal;
         _tint = _renderer?.TintOf(material) ?? Color.White;
         _startsItem = true;
     }
@@ -71,6 +78,7 @@ public sealed class DrawBuffer
         var bottom = _corner.y - pixels.y;
         var top = bottom - pixels.height;
         var argb = ToArgb(color * _tint);
+        NoticeScale((upperLeft - lowerLeft).LengthSquared, pixels.height);
 
         if (IsCut(lowerLeft) || IsCut(upperLeft) || IsCut(upperRight) || IsCut(lowerRight))
         {
@@ -146,6 +154,7 @@ public sealed class DrawBuffer
     internal void Begin(in CameraView view)
     {
         _view = view;
+        _reducedLength = ReducedScale * PixelSize;
         Vertices.Clear();
         Items.Clear();
         Texts.Clear();
@@ -168,6 +177,16 @@ public sealed class DrawBuffer
         var clamped = Vector128.Min(Vector128.Max(scaled, Vector128<float>.Zero), Vector128.Create(255f));
         var bytes = Vector128.ConvertToInt32(clamped + Vector128.Create(0.5f));
         return (uint)(bytes[0] | bytes[1] << 8 | bytes[2] << 16 | bytes[3] << 24);
+    }
+
+    private void NoticeScale(float lengthSquared, float pixels)
+    {
+        var limit = pixels * _reducedLength;
+        var isReduced = lengthSquared < limit * limit;
+        if (isReduced == _isReduced) return;
+
+        _isReduced = isReduced;
+        _startsItem = true;
     }
 
     private bool IsCut(Vector3 point) => point.z < _view.Near || point.z > _view.Far || Clip is { } clip && !clip.Contains(point);
@@ -220,7 +239,7 @@ public sealed class DrawBuffer
         if (_startsItem || Items.Last.VertexCount + vertices > ushort.MaxValue)
         {
             ref var fresh = ref Items.Add();
-            fresh = new DrawItem { Paint = _paint, Mask = _mask, FirstVertex = Vertices.Count, FirstIndex = Vertices.IndexCount };
+            fresh = new DrawItem { Paint = _page.Paint(_blending, _isReduced), Mask = _mask, FirstVertex = Vertices.Count, FirstIndex = Vertices.IndexCount };
             fresh.Start();
             _startsItem = false;
         }

@@ -83,7 +83,7 @@ public sealed class Painting : IDisposable
         if (_vertices.Count == 0) return;
 
         var all = new DrawItem { VertexCount = _vertices.Count, IndexCount = _vertices.IndexCount };
-        VertexDrawing.Draw(_target.Canvas, _vertices, all, _place.Page!.Paint(_blending));
+        VertexDrawing.Draw(_target.Canvas, _vertices, all, _place.Page!.Paint(_blending, isReduced: false));
         _vertices.Clear();
     }
 }

@@ -9,33 +9,38 @@ namespace Platform;
 internal sealed class PicturePage : IDisposable
 {
     private readonly SKImage _image;
-    private readonly SKPaint?[] _paints = new SKPaint?[2];
-    private readonly SKSamplingOptions _sampling;
-    private SKShader _shader;
+    private readonly bool _hasMipmaps;
+    private readonly SKPaint?[] _paints = new SKPaint?[4];
+    private SKShaderTileMode _wrapU;
+    private SKShaderTileMode _wrapV;
 
     public PicturePage(SKImage image, TextureWrap wrapU = TextureWrap.Clamp, TextureWrap wrapV = TextureWrap.Clamp, bool mipmaps = true)
     {
         _image = image;
-        // In memory, mixing two sizes of a picture costs three times as much as taking the nearer one.
-        var best = StageRenderer.GraphicsCard is null ? SKMipmapMode.Nearest : SKMipmapMode.Linear;
-        _sampling = new SKSamplingOptions(SKFilterMode.Linear, mipmaps ? best : SKMipmapMode.None);
-        _shader = MakeShader(wrapU, wrapV);
+        _hasMipmaps = mipmaps;
+        _wrapU = TileMode(wrapU);
+        _wrapV = TileMode(wrapV);
     }
 
     /// <summary>A white dot, for surfaces without a picture.</summary>
     public static PicturePage White { get; } = new(OneWhitePixel(), mipmaps: false);
 
-    /// <summary>The paint that draws this page; always the same one for the same blending.</summary>
-    public SKPaint Paint(Blending blending) => _paints[(int)blending] ??= new SKPaint
+    /// <summary>The paint that draws this page; always the same one for the same wishes.</summary>
+    /// <param name="blending">How it mixes with what is behind.</param>
+    /// <param name="isReduced">
+    /// Shown at less than half its size. Only then are the smaller versions of the picture better; else they blur it.
+    /// </param>
+    public SKPaint Paint(Blending blending, bool isReduced)
     {
-        Shader = _shader,
-        BlendMode = blending == Blending.Additive ? SKBlendMode.Plus : SKBlendMode.SrcOver,
-    };
+        isReduced &= _hasMipmaps;
+        return _paints[(int)blending * 2 + (isReduced ? 1 : 0)] ??= MakePaint(blending, isReduced);
+    }
 
     public void SetWrap(TextureWrap wrapU, TextureWrap wrapV)
     {
         DropPaints();
-        _shader = MakeShader(wrapU, wrapV);
+        _wrapU = TileMode(wrapU);
+        _wrapV = TileMode(wrapV);
     }
 
     public void Dispose()
@@ -48,10 +53,19 @@ internal sealed class PicturePage : IDisposable
     {
         foreach (var paint in _paints) paint?.Dispose();
         Array.Clear(_paints);
-        _shader.Dispose();
     }
 
-    private SKShader MakeShader(TextureWrap wrapU, TextureWrap wrapV) => _image.ToShader(TileMode(wrapU), TileMode(wrapV), _sampling);
+    private SKPaint MakePaint(Blending blending, bool isReduced)
+    {
+        // In memory, mixing two sizes of a picture costs three times as much as taking the nearer one.
+        var best = StageRenderer.GraphicsCard is null ? SKMipmapMode.Nearest : SKMipmapMode.Linear;
+        using var shader = _image.ToShader(_wrapU, _wrapV, new SKSamplingOptions(SKFilterMode.Linear, isReduced ? best : SKMipmapMode.None));
+        return new SKPaint
+        {
+            Shader = shader,
+            BlendMode = blending == Blending.Additive ? SKBlendMode.Plus : SKBlendMode.SrcOver,
+        };
+    }
 
     private static SKShaderTileMode TileMode(TextureWrap wrap) => wrap switch
     {
