@@ -1,5 +1,6 @@
 using FastSerializer;
 using Framework.Utility;
+using LanguageLocalization.Core;
 
 namespace Framework;
 
@@ -10,6 +11,7 @@ public static class GameSetup
     {
         GameLayers.Register();
         TypeCatalog.Current = new GeneratedTypes();
+        StartUp.BeforeFirstScene(Localization.SelectSystemLanguage);
         StartUp.AfterFirstScene(Logger.SetInstance);
     }
 

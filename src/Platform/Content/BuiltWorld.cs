@@ -52,17 +52,19 @@ internal static class BuiltWorld
 }
 
 /// <summary>A template, a piece of data or a scene, as listed in a built world.</summary>
-/// <param name="Kind">"template", "scene", or the full name of a data asset's class.</param>
+/// <param name="Kind">"template", "scene", "text", or the full name of a data asset's class.</param>
 /// <param name="Needs">Paths of all that it refers to.</param>
 internal sealed record BuiltText(string Kind, string[] Needs)
 {
     public const string Template = "template";
     public const string Scene = "scene";
+    public const string Text = "text";
 
     public Resource MakeResource(string path, Func<WorldNode> read, Resources resources) => Kind switch
     {
         Template => new TemplateResource(path, read, resources) { Needs = Needs },
         Scene => new SceneResource(path, read) { Needs = Needs },
+        Text => new TextAssetResource(path, read) { Needs = Needs },
         _ => new DataResource(path, Kind, read, resources) { Needs = Needs },
     };
 }

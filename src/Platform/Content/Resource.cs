@@ -112,3 +112,21 @@ internal sealed class DataResource(string path, string kind, Func<WorldNode> rea
         return _asset;
     }
 }
+
+/// <summary>A file that is handed on as text, without the designers' comments.</summary>
+internal sealed class TextAssetResource(string path, Func<WorldNode> read) : TextResource(path, read)
+{
+    private TextAsset? _asset;
+
+    public override bool Gives(Type type) => type.IsAssignableFrom(typeof(TextAsset));
+
+    public override bool Holds(Object asset) => ReferenceEquals(asset, _asset);
+
+    public override Object? Get(Type type)
+    {
+        if (_asset.IsAlive()) return _asset;
+
+        using var assets = InstanceIds.MakingAssets();
+        return _asset = new TextAsset { Name = Name, Text = Node.ToString() };
+    }
+}

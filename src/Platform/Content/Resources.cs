@@ -53,6 +53,8 @@ public sealed class Resources
 
     public void AddData(string path, Type kind, WorldNode text) => Add(new DataResource(path, kind.FullName!, () => text, this));
 
+    public void AddText(string path, WorldNode text) => Add(new TextAssetResource(path, () => text));
+
     /// <summary>The thing of that name or path, or null, with a line in the log, when there is none.</summary>
     /// <param name="name">Its name, or as much of its path as is needed to tell it from others: "food/apple".</param>
     public T? Get<T>(string name) where T : Object => (T?)Get(name, typeof(T));

@@ -6,9 +6,12 @@ namespace WorldBuilder.Scenes;
 /// <param name="Node">For data, the members alone.</param>
 internal sealed record WorldText(string Path, string Kind, WorldNode Node)
 {
-    /// <summary>Everything in the folders "templates", "data" and "scenes" of a world.</summary>
+    /// <summary>Everything in the folders "texts", "templates", "data" and "scenes" of a world.</summary>
     public static IEnumerable<WorldText> ReadAll(string world)
     {
+        foreach (var (path, node) in ReadFiles(world, "texts"))
+            yield return new(path, BuiltText.Text, node);
+
         foreach (var (path, node) in ReadFiles(world, "templates"))
             foreach (var (name, template) in node.Members)
                 yield return new($"{path}/{Checked(name, template)}", BuiltText.Template, template);

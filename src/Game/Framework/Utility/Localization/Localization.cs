@@ -1,0 +1,117 @@
+using System.Globalization;
+using System.Runtime.CompilerServices;
+using System.Text.Json;
+
+namespace LanguageLocalization.Core;
+
+/// <summary>
+/// The texts of the game in all its languages, and the language of the moment. Designers list one text file for each
+/// language, in the order of the languages' numbers.
+/// </summary>
+public class Localization : DataAsset
+{
+    private const string ResourceName = "Localization";
+    private const string KeyNotFound = "[{0}]";
+
+    private static readonly ConditionalWeakTable<Stage, Localization> s_instances = [];
+
+    /// <summary>Empty for all.</summary>
+    [Saved] private List<Language> _supportedLanguages = [];
+
+    [Saved] private Language _selectedLanguage;
+    [Saved] private Language _fallbackLanguage;
+    [Saved] private List<LocalizationAsset> _inputFiles = [];
+
+    /// <summary>Raised when another language has been selected.</summary>
+    [SavedKey(0xD048EEE3)] public LocalizeEvent Localize = new();
+
+    private Dictionary<string, string?[]>? _texts;
+
+    /// <summary>The settings of this game; without any, texts show their keys.</summary>
+    public static Localization Instance => s_instances.GetValue(Stage.Current, static stage =>
+        stage.Resources.Has<Localization>(ResourceName) ? stage.Resources.Get<Localization>(ResourceName)! : Create<Localization>());
+
+    public Language SelectedLanguage => _selectedLanguage;
+
+    /// <summary>Steps in where a text is empty.</summary>
+    public Language FallbackLanguage
+    {
+        get => _fallbackLanguage;
+        set => _fallbackLanguage = value;
+    }
+
+    public IReadOnlyList<Language> SupportedLanguages => _supportedLanguages;
+
+    /// <summary>Begins with the language of the player's machine, if the game speaks it.</summary>
+    public static void SelectSystemLanguage()
+    {
+        if (SystemLanguage.Of(CultureInfo.CurrentUICulture) is { } language && Instance.IsSupported(language)) Instance.SelectLanguage(language);
+    }
+
+    public bool IsSupported(Language language) =>
+        _supportedLanguages.Count == 0 ? Enum.IsDefined(language) : _supportedLanguages.Contains(language);
+
+    /// <summary>Changes the language of all texts that show.</summary>
+    public void SelectLanguage(Language selected)
+    {
+        if (!IsSupported(selected))
+        {
+            Log.Warning($"{selected} is not a supported language.", this);
+            return;
+        }
+
+        if (selected == _selectedLanguage) return;
+
+        _selectedLanguage = selected;
+        Localize.Invoke();
+    }
+
+    /// <summary>The text in the language of the moment.</summary>
+    public string GetText(string key) => GetText(key, _selectedLanguage);
+
+    /// <summary>The text, or the key in brackets where no file has it. An empty text gives that of the fallback language.</summary>
+    public string GetText(string key, Language language)
+    {
+        _texts ??= ReadTexts();
+        if (!_texts.TryGetValue(key ?? "", out var values) || !Has(language)) return string.Format(CultureInfo.InvariantCulture, KeyNotFound, key);
+        if (!string.IsNullOrEmpty(values[(int)language])) return values[(int)language]!;
+
+        Log.Warning($"\"{key}\" has no text in {language}; {_fallbackLanguage} takes its place.", this);
+        return (Has(_fallbackLanguage) ? values[(int)_fallbackLanguage] : null) ?? "";
+
+        bool Has(Language number) => (int)number >= 0 && (int)number < values.Length;
+    }
+
+    private Dictionary<string, string?[]> ReadTexts()
+    {
+        var texts = new Dictionary<string, string?[]>();
+        for (var i = 0; i < _inputFiles.Count; i++)
+        {
+            foreach (var entry in ReadFile(_inputFiles[i]).entries ?? [])
+            {
+                if (entry?.key is not { } key) continue;
+
+                // By the file's place, so that a key missing in one language shifts no other.
+                if (!texts.TryGetValue(key, out var values)) texts[key] = values = new string?[_inputFiles.Count];
+                values[i] = entry.value;
+            }
+        }
+
+        return texts;
+    }
+
+    private LanguageObject ReadFile(LocalizationAsset? file)
+    {
+        if (file?.TextAsset is not { } asset) return new LanguageObject();
+
+        try
+        {
+            return Json.Read<LanguageObject>(asset.Text);
+        }
+        catch (JsonException error)
+        {
+            Log.Error($"The texts of {asset.Name} cannot be read: {error.Message}", this);
+            return new LanguageObject();
+        }
+    }
+}

@@ -1,0 +1,51 @@
+namespace LanguageLocalization.Core;
+
+/// <summary>Keeps the text of a control beside it in the language of the moment.</summary>
+/// <typeparam name="T">The kind of control that shows the text.</typeparam>
+public abstract class LocalizedTextComponent<T> : Behaviour where T : Component
+{
+    [Saved] private string? _key;
+
+    /// <summary>Places the text differently in some languages; found on the same object when there is one.</summary>
+    public LocalizedTextException? format;
+
+    protected T? text;
+
+    /// <summary>Names the text to show.</summary>
+    public string? Key
+    {
+        get => _key;
+        set
+        {
+            _key = value;
+            LocalizeText();
+        }
+    }
+
+    protected abstract void SetText(T control, string localized);
+
+    protected abstract void Format(LocalizedTextException format, T control);
+
+    protected override void WhenCreated() => format = Get<LocalizedTextException>();
+
+    protected override void WhenEnabled()
+    {
+        Localization.Instance.Localize.OnRaised += LocalizeText;
+        LocalizeText();
+    }
+
+    protected override void WhenDisabled() => Localization.Instance.Localize.OnRaised -= LocalizeText;
+
+    private void LocalizeText()
+    {
+        text = text.OrNull() ?? Get<T>();
+        if (text is null)
+        {
+            Log.Warning($"{Name} has no {typeof(T).Name} to show \"{_key}\" with.", this);
+            return;
+        }
+
+        SetText(text, Localization.Instance.GetText(_key ?? ""));
+        if (format.OrNull() is { } exception) Format(exception, text);
+    }
+}
