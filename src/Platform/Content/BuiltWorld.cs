@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Platform;
 
 /// <summary>Reads the lists that the build step leaves in its folder. A missing list is an empty one.</summary>
@@ -12,40 +10,42 @@ internal static class BuiltWorld
     public const string Games = "games.json";
     public const string Colors = "colors.json";
 
-    public static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web) { WriteIndented = true };
+    public static IEnumerable<Resource> ReadPictures(string folder) =>
+        Members(folder, Pictures).Select(entry => BuiltPicture.Read(entry.Value)).Select(
+            picture => new PictureResource(WithoutEnding(picture.File), Path.Combine(folder, picture.File), picture));
 
-    public static T Read<T>(string folder, string list) where T : new()
-    {
-        var path = Path.Combine(folder, list);
-        return File.Exists(path) ? JsonSerializer.Deserialize<T>(File.ReadAllBytes(path), Json) ?? new T() : new T();
-    }
-
-    public static IEnumerable<Resource> ReadPictures(string folder)
-    {
-        foreach (var picture in Read<Dictionary<string, BuiltPicture>>(folder, Pictures).Values)
-        {
-            yield return new PictureResource(WithoutEnding(picture.File), Path.Combine(folder, picture.File), picture);
-        }
-    }
-
-    public static IEnumerable<Resource> ReadSounds(string folder)
-    {
-        foreach (var sound in Read<Dictionary<string, BuiltSound>>(folder, Sounds).Values)
-        {
-            yield return new SoundResource(WithoutEnding(sound.File), Path.Combine(folder, sound.File));
-        }
-    }
+    public static IEnumerable<Resource> ReadSounds(string folder) =>
+        Members(folder, Sounds).Select(static entry => entry.Value["file"]!.AsText()).Select(
+            file => new SoundResource(WithoutEnding(file), Path.Combine(folder, file)));
 
     /// <summary>In order of choice: a letter is taken from the first font that has it.</summary>
-    public static IReadOnlyList<Resource> ReadFonts(string folder) =>
-        [.. Read<List<string>>(folder, Fonts).Select(file => new FontResource(WithoutEnding(file), Path.Combine(folder, file)))];
+    public static IReadOnlyList<FontResource> ReadFonts(string folder) =>
+        [.. Items(folder, Fonts).Select(static entry => entry.AsText()).Select(
+            file => new FontResource(WithoutEnding(file), Path.Combine(folder, file)))];
 
-    public static IEnumerable<Resource> ReadTexts(string folder, Resources resources)
-    {
-        foreach (var (path, text) in Read<Dictionary<string, BuiltText>>(folder, Texts))
+    public static IEnumerable<Resource> ReadTexts(string folder, Resources resources) =>
+        Members(folder, Texts).Select(entry => BuiltText.Read(entry.Value).MakeResource(
+            entry.Key, () => WorldNode.Read(Path.Combine(folder, entry.Key + ".json"), entry.Key), resources));
+
+    public static IReadOnlyList<GameFile> ReadGames(string folder) =>
+        [.. Items(folder, Games).Select(static game => new GameFile
         {
-            yield return text.MakeResource(path, () => WorldNode.Read(Path.Combine(folder, path + ".json"), path), resources);
-        }
+            Name = game["name"]!.AsText(),
+            Title = game["title"]!.AsText(),
+            Scenes = [.. game["scenes"]!.Items.Select(static scene => scene.AsText())],
+        })];
+
+    public static IEnumerable<(string Name, string Code)> ReadColors(string folder) =>
+        Members(folder, Colors).Select(static entry => (entry.Key, entry.Value.AsText()));
+
+    private static IEnumerable<KeyValuePair<string, WorldNode>> Members(string folder, string list) => Read(folder, list)?.Members ?? [];
+
+    private static IEnumerable<WorldNode> Items(string folder, string list) => Read(folder, list)?.Items ?? [];
+
+    private static WorldNode? Read(string folder, string list)
+    {
+        var path = Path.Combine(folder, list);
+        return File.Exists(path) ? WorldNode.Read(path, list) : null;
     }
 
     private static string WithoutEnding(string file) => file[..file.LastIndexOf('.')];
@@ -59,6 +59,9 @@ internal sealed record BuiltText(string Kind, string[] Needs)
     public const string Template = "template";
     public const string Scene = "scene";
     public const string Text = "text";
+
+    public static BuiltText Read(WorldNode node) =>
+        new(node["kind"]!.AsText(), [.. node["needs"]!.Items.Select(static need => need.AsText())]);
 
     public Resource MakeResource(string path, Func<WorldNode> read, Resources resources) => Kind switch
     {
@@ -75,6 +78,14 @@ internal sealed record BuiltText(string Kind, string[] Needs)
 /// <param name="PixelsPerUnit">How many pixels make one world unit.</param>
 /// <param name="Border">What keeps its size when the picture is stretched: left, bottom, right, top.</param>
 /// <param name="Place">For a part of a drawing: where it belongs in the whole, in world units.</param>
-internal sealed record BuiltPicture(string File, float[] Pivot, float PixelsPerUnit, float[]? Border, float[]? Place);
+internal sealed record BuiltPicture(string File, Vector2 Pivot, float PixelsPerUnit, Vector4 Border, Vector2? Place)
+{
+    public static BuiltPicture Read(WorldNode node) => new(
+        node["file"]!.AsText(),
+        ReadPoint(node["pivot"]!),
+        (float)node["pixelsPerUnit"]!.AsNumber(),
+        node["border"]?.AsNumbers(4) is { } border ? new Vector4((float)border[0], (float)border[1], (float)border[2], (float)border[3]) : default,
+        node["place"] is { } place ? ReadPoint(place) : null);
 
-internal sealed record BuiltSound(string File);
+    private static Vector2 ReadPoint(WorldNode node) => node.AsNumbers(2) is var point ? new Vector2((float)point[0], (float)point[1]) : default;
+}

@@ -7,11 +7,16 @@ internal sealed class FontResource(string path, string file) : Resource(path)
 
     public override bool Gives(Type type) => type.IsAssignableFrom(typeof(Font));
 
-    public override Object? Get(Type type)
+    public Font Font
     {
-        Prepare();
-        return _font;
+        get
+        {
+            Prepare();
+            return _font!;
+        }
     }
+
+    public override Object? Get(Type type) => Font;
 
     public override bool Holds(Object asset) => ReferenceEquals(asset, _font);
 

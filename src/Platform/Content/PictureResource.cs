@@ -10,7 +10,7 @@ internal sealed class PictureResource(string path, string file, BuiltPicture pic
     private Sprite? _sprite;
 
     /// <summary>For a part of a drawing: where it belongs in the whole.</summary>
-    public Vector2? Place => picture.Place is [var x, var y] ? new Vector2(x, y) : null;
+    public Vector2? Place => picture.Place;
 
     public override bool Gives(Type type) => type.IsAssignableFrom(typeof(Sprite)) || type.IsAssignableFrom(typeof(Texture2D));
 
@@ -31,9 +31,8 @@ internal sealed class PictureResource(string path, string file, BuiltPicture pic
             using var assets = InstanceIds.MakingAssets();
             _texture = Texture2D.FromPng(Name, ReadFile(file));
             // A stand-in has another size than the picture should have.
-            var border = picture.Border is [var left, var bottom, var right, var top] ? new Vector4(left, bottom, right, top) : default;
             var whole = new Rect(0, 0, _texture.Width, _texture.Height);
-            _sprite = Sprite.Create(_texture, whole, new Vector2(picture.Pivot[0], picture.Pivot[1]), picture.PixelsPerUnit, border, Name);
+            _sprite = Sprite.Create(_texture, whole, picture.Pivot, picture.PixelsPerUnit, picture.Border, Name);
         }
     }
 }

@@ -10,6 +10,7 @@ public sealed class Resources
     private readonly Dictionary<string, List<Resource>> _byName = [];
     private readonly Dictionary<string, Color> _colors = new() { ["white"] = Color.White, ["black"] = Color.Black, ["clear"] = Color.Clear };
     private Resource? _beingRead;
+    private Task _fonts = Task.CompletedTask;
 
     internal Resources()
     {
@@ -34,7 +35,7 @@ public sealed class Resources
     {
         OpenAssets(folder);
         foreach (var entry in BuiltWorld.ReadTexts(folder, this)) Add(entry);
-        Games = BuiltWorld.Read<List<GameFile>>(folder, BuiltWorld.Games);
+        Games = BuiltWorld.ReadGames(folder);
     }
 
     /// <summary>All but what is made from texts: enough to check those.</summary>
@@ -43,7 +44,7 @@ public sealed class Resources
         foreach (var entry in BuiltWorld.ReadPictures(folder)) Add(entry);
         foreach (var entry in BuiltWorld.ReadSounds(folder)) Add(entry);
         OpenFonts(BuiltWorld.ReadFonts(folder));
-        foreach (var (name, code) in BuiltWorld.Read<Dictionary<string, string>>(folder, BuiltWorld.Colors)) AddColor(name, code);
+        foreach (var (name, code) in BuiltWorld.ReadColors(folder)) AddColor(name, code);
     }
 
     /// <summary>Makes known a template that is not, or not yet, in a built world.</summary>
@@ -174,6 +175,7 @@ public sealed class Resources
     /// <summary>Builds the objects of a scene.</summary>
     internal void Fill(Scene scene, SceneResource entry)
     {
+        _fonts.Wait();
         _beingRead = entry;
         SceneReader.Fill(scene, entry.Node, this);
         _beingRead = null;
@@ -193,14 +195,18 @@ public sealed class Resources
         }
     }
 
-    private void OpenFonts(IReadOnlyList<Resource> fonts)
+    /// <summary>Fonts are large. They are read while other things are, and there when the first scene is built.</summary>
+    private void OpenFonts(IReadOnlyList<FontResource> fonts)
     {
-        foreach (var font in fonts) Add(font);
         if (fonts.Count == 0) return;
 
-        Parallel.ForEach(fonts, static font => font.Prepare());
-        Font.Default = (Font)fonts[0].Get(typeof(Font))!;
-        Font.Default.Fallbacks = [.. fonts.Skip(1).Select(static font => (Font)font.Get(typeof(Font))!)];
+        foreach (var font in fonts) Add(font);
+        _fonts = Task.Run(() =>
+        {
+            Parallel.ForEach(fonts, static font => font.Prepare());
+            fonts[0].Font.Fallbacks = [.. fonts.Skip(1).Select(static font => font.Font)];
+            Font.Default = fonts[0].Font;
+        });
     }
 
     /// <summary>Where any kind of asset may stand, "apple" is the sprite and "apple.png" the picture that it shows.</summary>

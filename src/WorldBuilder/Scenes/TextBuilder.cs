@@ -13,6 +13,8 @@ namespace WorldBuilder.Scenes;
 /// </summary>
 public sealed class TextBuilder
 {
+    private static readonly JsonSerializerOptions s_json = new(JsonSerializerDefaults.Web) { WriteIndented = true };
+
     private readonly string _output;
     private readonly BuildCache _cache;
     private readonly Resources _resources = Stage.Current.Resources;
@@ -133,5 +135,5 @@ public sealed class TextBuilder
 
     private SortedSet<string> NeedsOf(string path) => _needs.TryGetValue(path, out var needs) ? needs : _needs[path] = new SortedSet<string>(StringComparer.Ordinal);
 
-    private void Write<T>(string list, T content) => File.WriteAllText(Path.Combine(_output, list), JsonSerializer.Serialize(content, BuiltWorld.Json));
+    private void Write<T>(string list, T content) => File.WriteAllText(Path.Combine(_output, list), JsonSerializer.Serialize(content, s_json));
 }
