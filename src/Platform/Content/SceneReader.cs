@@ -158,11 +158,17 @@ internal sealed class SceneReader
 
     private void FillComponents()
     {
-        foreach (var (component, fields, isNew) in _toFill)
+        // The layer's own kinds first: those of the game look at their colliders and renderers.
+        foreach (var (component, fields, isNew) in _toFill.OrderBy(static entry => entry.Component.GetType().Assembly != typeof(Object).Assembly))
         {
             Try(() =>
             {
-                if (isNew) Completed.Complete(component);
+                if (isNew)
+                {
+                    Completed.Complete(component);
+                    component.WhenDesigned();
+                }
+
                 _values.Self = component.GameObject;
                 _values.ReadInto(fields, component);
             });

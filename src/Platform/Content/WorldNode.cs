@@ -116,7 +116,17 @@ public sealed class WorldNode
     public WorldError Error(string message) => new(File, Line, message);
 
     /// <summary>Reads a file; <paramref name="shownAs"/> is the name that complaints give it.</summary>
-    public static WorldNode Read(string path, string shownAs) => Parse(System.IO.File.ReadAllBytes(path), shownAs);
+    public static WorldNode Read(string path, string shownAs)
+    {
+        try
+        {
+            return Parse(System.IO.File.ReadAllBytes(path), shownAs);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            throw new WorldError(shownAs, 0, $"it cannot be read: {error.Message}");
+        }
+    }
 
     public static WorldNode Parse(string text, string shownAs) => Parse(Encoding.UTF8.GetBytes(text), shownAs);
 

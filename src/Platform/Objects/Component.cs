@@ -56,6 +56,14 @@ public abstract partial class Component : Object
 
     internal GameObject? OwnerOrNull => _gameObject;
 
+    /// <summary>
+    /// A world file has added the component: the time for first values that differ from those in code, and for finding
+    /// partners among the object's other parts. What the designer wrote comes after and counts more.
+    /// </summary>
+    protected internal virtual void WhenDesigned()
+    {
+    }
+
     /// <summary>Once, when the object first becomes active: the place for what a constructor would do.</summary>
     protected internal virtual void WhenCreated()
     {

@@ -70,6 +70,24 @@ public sealed class WorldFileTests : IDisposable
     }
 
     [Fact]
+    public void A_component_added_by_designers_finds_its_partners_unless_they_say_otherwise()
+    {
+        var scene = Load("""
+            [
+              { "name": "Left alone", "components": { "Finder": {}, "BoxCollider2D": {}, "BoxCollider2D#2": { "IsTrigger": true } } },
+              { "name": "Told", "components": { "BoxCollider2D": { "IsTrigger": true }, "Finder": { "Touch": "./Other" } },
+                "children": [ { "name": "Other", "components": { "BoxCollider2D": {} } } ] },
+              { "from": "cup", "components": { "Mug": null } }
+            ]
+            """);
+
+        var alone = scene.Roots[0].GameObject;
+        Assert.Same(alone.GetAll<BoxCollider2D>()[1], alone.Get<Finder>()!.Touch);
+        Assert.Equal("Other", scene.Roots[1].GameObject.Get<Finder>()!.Touch!.Name);
+        Assert.Null(scene.Roots[2].GameObject.Get<Mug>());
+    }
+
+    [Fact]
     public void Values_have_a_short_notation()
     {
         var scene = Load("""
@@ -168,6 +186,13 @@ public sealed class WorldFileTests : IDisposable
         var load = _stage.Scenes.LoadLater("kitchen");
         Wait(() => load.IsDone);
         return load.Scene!;
+    }
+
+    public class Finder : Component
+    {
+        public Collider2D? Touch;
+
+        protected override void WhenDesigned() => Touch = GetAll<Collider2D>().Find(static collider => collider.IsTrigger);
     }
 
     public class Notes : Component
