@@ -23,8 +23,13 @@ internal sealed class PicturePages
     /// </summary>
     private const int Margin = 8;
 
+    /// <summary>Drawing in memory keeps the smaller versions of pages here; too little room would make them anew each frame.</summary>
+    private const long SmallerVersionsSize = 128 << 20;
+
     private readonly List<Texture2D> _new = [];
     private readonly List<SharedPage> _pages = [];
+
+    static PicturePages() => SKGraphics.SetResourceCacheTotalByteLimit(SmallerVersionsSize);
 
     /// <summary>Somebody wants to draw a picture that has not been unpacked.</summary>
     public bool HasRequests => _new.Count > 0;
@@ -37,7 +42,7 @@ internal sealed class PicturePages
     public void Unpack(SceneList scenes)
     {
         var shown = new HashSet<Texture2D>();
-        foreach (var sprite in scenes.GetAll<SpriteRenderer>(includeInactive: true))
+        foreach (var sprite in scenes.GetAll<IHasSprite>(includeInactive: true))
         {
             if (sprite.Sprite.OrNull()?.Texture.OrNull() is { } texture) shown.Add(texture);
         }

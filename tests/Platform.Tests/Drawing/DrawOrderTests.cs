@@ -82,6 +82,12 @@ public sealed class DrawOrderTests : IDisposable
     public void A_frame_like_the_last_one_allocates_nothing()
     {
         for (var i = 0; i < 300; i++) _room.Square(i % 2 == 0 ? Color.Red : Color.White, i % 10 - 5, i / 30 - 5, parent: i % 5 == 0 ? Group("group", i) : null);
+        var mask = new GameObject("mask").Add<SpriteMask>();
+        mask.Sprite = _room.Square(Color.Red).Sprite;
+        _room.Square(Color.Green).MaskInteraction = MaskInteraction.Inside;
+        new GameObject("line").Add<LineRenderer>().Points = [new(0, 0), new(1, 1), new(2, 0)];
+        var text = new GameObject("text").Add<TextMesh>();
+        (text.Font, text.Text) = (BlockFont.Make(500, 700, 'A', 'z'), "some words");
         for (var i = 0; i < 50; i++) _room.Draw();
 
         var before = GC.GetAllocatedBytesForCurrentThread();
