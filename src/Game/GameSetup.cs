@@ -12,6 +12,7 @@ public static class GameSetup
         GameLayers.Register();
         TypeCatalog.Current = new GeneratedTypes();
         StartUp.BeforeFirstScene(Localization.SelectSystemLanguage);
+        StartUp.BeforeFirstScene(RuntimeShaderUtilities.Setup);
         StartUp.AfterFirstScene(Logger.SetInstance);
     }
 

@@ -20,9 +20,8 @@ internal sealed class AssetFile : IDisposable
     /// <summary>Behind all numbers that a family of games will ever have given.</summary>
     private const int FarBehindAll = int.MaxValue / 2;
 
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
-
     private readonly string _path;
+    private readonly TimeSpan _patience;
     private readonly List<AssetMetadata> _entries = [];
     private FileStream _stream;
     private long _end = CountersSize;
@@ -30,10 +29,11 @@ internal sealed class AssetFile : IDisposable
     private int _entriesInCopy;
     private int _writtenEntries = -1;
 
-    private AssetFile(string path)
+    private AssetFile(string path, TimeSpan patience)
     {
         _path = path;
-        _stream = ExclusiveFile.Open(path, Patience);
+        _patience = patience;
+        _stream = ExclusiveFile.Open(path, patience);
     }
 
     /// <summary>The entry at place n belongs to the asset with the identifier ~n.</summary>
@@ -46,9 +46,9 @@ internal sealed class AssetFile : IDisposable
 
     /// <summary>Opens or creates the file, and mends it when the last game that had it did not get to its end.</summary>
     /// <exception cref="FileHeldException">Another game of the family has it.</exception>
-    public static AssetFile Open(string path)
+    public static AssetFile Open(string path, TimeSpan patience)
     {
-        var file = new AssetFile(path);
+        var file = new AssetFile(path, patience);
         try
         {
             file.Read();
@@ -207,7 +207,7 @@ internal sealed class AssetFile : IDisposable
         _stream.Dispose();
         if (!isEmpty) SafeFile.SetAside(_path);
         File.Move(rebuilt, _path, overwrite: true);
-        _stream = ExclusiveFile.Open(_path, Patience);
+        _stream = ExclusiveFile.Open(_path, _patience);
         Log.Warning($"{Path.GetFileName(_path)} was damaged or missing and has been rebuilt.");
         ObjectCounter = objects;
         _writtenEntries = _entries.Count;

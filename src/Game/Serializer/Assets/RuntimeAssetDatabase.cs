@@ -12,6 +12,8 @@ public sealed class RuntimeAssetDatabase
 {
     private const int ExpectedObjects = 512;
 
+    private static readonly TimeSpan StandardPatience = TimeSpan.FromSeconds(5);
+
     private readonly IntDictionary<int> _instanceToIdentifier = new(ExpectedObjects);
     private readonly IntDictionary<Object> _runtimeIdentifierToLocalObject = new(ExpectedObjects);
 
@@ -23,11 +25,13 @@ public sealed class RuntimeAssetDatabase
     private int _assetCount;
 
     /// <summary>Opens or creates the family's database file; no other game can until it is unlocked.</summary>
-    /// <exception cref="FileHeldException">Another game has it and did not let go within some seconds.</exception>
-    public void LockDatabaseFile(string filePath)
+    /// <param name="filePath">Its place in the folder that the games share.</param>
+    /// <param name="patience">How long to wait for another game that has it; some seconds when left out.</param>
+    /// <exception cref="FileHeldException">The other game did not let go in time.</exception>
+    public void LockDatabaseFile(string filePath, TimeSpan? patience = null)
     {
         UnlockDatabaseFile();
-        _file = AssetFile.Open(filePath);
+        _file = AssetFile.Open(filePath, patience ?? StandardPatience);
         _objectCounter = Math.Max(_objectCounter, _file.ObjectCounter);
 
         // Another game has been here.

@@ -153,6 +153,8 @@ internal sealed class ObjectStreamPrinter(SerializationReader reader, TextWriter
 
     private Dictionary<int, SavedFieldName> NamesOf(SerializationMappings.DeserializeData data)
     {
+        if (data.DeserializeDelegate?.Target is SavedKind kind) return kind.Fields.ToDictionary(static field => field.Tag, static field => field.Field);
+
         Dictionary<int, SavedFieldName> names = NamesOf(data.Type);
         return names.Count == 0 && data.DeserializeDelegate?.Method.DeclaringType is { } pairs ? SavedFieldNames.OfTags(pairs) : names;
     }

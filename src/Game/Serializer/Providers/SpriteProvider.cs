@@ -9,11 +9,12 @@ public sealed class SpriteProvider : InstanceProvider
     /// <summary>A picture with a longer side than this keeps to itself.</summary>
     private const int LargestSmallSide = 512;
 
-    /// <summary>
-    /// What sprites on atlas pages were read from, by their identifier. Their page is unknown to the database, so they are
-    /// written as they were read; and each picture goes to a page only once in a room.
-    /// </summary>
-    private static readonly IntDictionary<OriginalData> UniqueIdentifierToAtlassSprite = new(64);
+    // Every stage runs on a thread of its own.
+    [ThreadStatic]
+    private static IntDictionary<OriginalData>? t_uniqueIdentifierToAtlassSprite;
+
+    [ThreadStatic]
+    private static AtlassBuilder? t_atlassBuilder;
 
     private SpriteProvider()
     {
@@ -22,9 +23,19 @@ public sealed class SpriteProvider : InstanceProvider
     public static SpriteProvider UniqueInstance { get; } = new();
 
     /// <summary>Takes the small sprites of a load; without one they stay with their pictures.</summary>
-    public AtlassBuilder? AtlassBuilder { get; set; }
+    public AtlassBuilder? AtlassBuilder
+    {
+        get => t_atlassBuilder;
+        set => t_atlassBuilder = value;
+    }
 
     public override int Order => 10;
+
+    /// <summary>
+    /// What sprites on atlas pages were read from, by their identifier. Their page is unknown to the database, so they are
+    /// written as they were read; and each picture goes to a page only once in a room.
+    /// </summary>
+    private static IntDictionary<OriginalData> UniqueIdentifierToAtlassSprite => t_uniqueIdentifierToAtlassSprite ??= new(64);
 
     /// <summary>To be called when a room has been left.</summary>
     public static void ClearCache() => UniqueIdentifierToAtlassSprite.Clear();

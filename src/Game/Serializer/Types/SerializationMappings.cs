@@ -111,7 +111,12 @@ public static class SerializationMappings
     private static void RegisterPlatformKinds()
     {
         GameObjectSerialization.Register();
-        TransformSerialization.Register();
+        TransformKinds.Register();
+        PhysicsKinds.Register();
+        DrawingKinds.Register();
+        MotionKinds.Register();
+        ControlKinds.Register();
+        MaterialSerializer.Register();
         NonSerializableObjectsProvider.Register();
         RegisterProviderOnlyType(typeof(Texture2D));
         RegisterProviderOnlyType(typeof(AudioClip));

@@ -1,0 +1,47 @@
+namespace FastSerializer;
+
+/// <summary>Which properties the shaders have. The build step writes the table; materials are saved by it.</summary>
+[NotSaved]
+public class RuntimeShaderUtilities : DataAsset
+{
+    private static StrippedDictionary<string, ShaderData> s_shaderDataRemap = new();
+
+    public ShaderData[] ShaderDatas = [];
+
+    /// <summary>Reads the table of the built world; to be called before the first scene loads.</summary>
+    public static void Setup()
+    {
+        if (!Stage.Current.Resources.Has<RuntimeShaderUtilities>(nameof(RuntimeShaderUtilities)))
+        {
+            Log.Error("There is no RuntimeShaderUtilities in resources!");
+            return;
+        }
+
+        var remap = new StrippedDictionary<string, ShaderData>();
+        foreach (ShaderData shader in Stage.Current.Resources.Get<RuntimeShaderUtilities>(nameof(RuntimeShaderUtilities))!.ShaderDatas)
+        {
+            if (string.IsNullOrEmpty(shader.ShaderName)) continue;
+
+            if (remap.ContainsKey(shader.ShaderName)) Log.Warning($"The shader {shader.ShaderName} stands twice in the table.");
+            else remap.Add(shader.ShaderName, shader);
+        }
+
+        s_shaderDataRemap = remap;
+    }
+
+    /// <summary>The shader's entry, or null.</summary>
+    public static ShaderData? GetData(Shader shader) => s_shaderDataRemap[shader.Name];
+
+    [Serializable]
+    [NotSaved]
+    public class ShaderData
+    {
+        public string ShaderName = "";
+
+        /// <summary>The numbers by which materials know them.</summary>
+        public int[] Propertys = [];
+
+        /// <summary>A <see cref="ShaderPropertyKind"/> for each.</summary>
+        public byte[] PropertysTypes = [];
+    }
+}

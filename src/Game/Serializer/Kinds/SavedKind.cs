@@ -1,0 +1,139 @@
+using System.Linq.Expressions;
+using System.Reflection;
+
+namespace FastSerializer;
+
+/// <summary>
+/// How one of the layer's own kinds is saved: a list of settings, each under a small tag. Tags stand in files: a new
+/// setting goes to the end, and the tag of one that is gone stays unused.
+/// </summary>
+internal abstract class SavedKind
+{
+    /// <summary>The settings by tag, for whoever shows a file.</summary>
+    public abstract IEnumerable<(int Tag, SavedFieldName Field)> Fields { get; }
+
+    /// <summary>Registers a kind. Its list is made when the first object of the kind turns up.</summary>
+    public static void Register<T>(Action<SavedKind<T>> list) where T : Object
+    {
+        var kind = new SavedKind<T>(list);
+        SerializationMappings.RegisterObjectSerializeDeserializeMethods(kind.Serialize, kind.Deserialize, typeof(T));
+    }
+}
+
+/// <inheritdoc/>
+internal sealed class SavedKind<T>(Action<SavedKind<T>> list) : SavedKind where T : Object
+{
+    private readonly List<Setting> _settings = [];
+    private Dictionary<int, Setting>? _byTag;
+    private Action<T>? _beforeReading;
+    private int _nextTag = 1;
+
+    private delegate void Writer(T instance, int tag, SerializationTree tree);
+
+    private delegate void Reader(T instance, DeserializationTree tree);
+
+    public override IEnumerable<(int Tag, SavedFieldName Field)> Fields =>
+        ByTag.Values.Select(static setting => (setting.Tag, new SavedFieldName(setting.Name, setting.Type)));
+
+    private Dictionary<int, Setting> ByTag
+    {
+        get
+        {
+            if (_byTag is null)
+            {
+                list(this);
+                _byTag = _settings.ToDictionary(static setting => setting.Tag);
+            }
+
+            return _byTag;
+        }
+    }
+
+    /// <summary>The tag of the next setting; they count up from 1.</summary>
+    public SavedKind<T> From(int tag)
+    {
+        _nextTag = tag;
+        return this;
+    }
+
+    /// <summary>Properties that are stored by the rule of their type.</summary>
+    public SavedKind<T> Add(params Expression<Func<T, object?>>[] properties) => AddIf(null, properties);
+
+    /// <summary>Properties that are written only when they matter.</summary>
+    public SavedKind<T> AddIf(Func<T, bool>? matters, params Expression<Func<T, object?>>[] properties)
+    {
+        foreach (Expression<Func<T, object?>> expression in properties)
+        {
+            // Values stand in a conversion to object.
+            Expression body = expression.Body is UnaryExpression conversion ? conversion.Operand : expression.Body;
+            var property = (PropertyInfo)((MemberExpression)body).Member;
+            MethodInfo add = typeof(SavedKind<T>).GetMethod(nameof(AddProperty), BindingFlags.Instance | BindingFlags.NonPublic)!;
+            add.MakeGenericMethod(property.PropertyType).Invoke(this, [property, matters]);
+        }
+
+        return this;
+    }
+
+    /// <summary>A value that is not quite a property.</summary>
+    public SavedKind<T> Add<TValue>(string name, Func<T, TValue> get, Action<T, TValue> set) => Add(name, null, get, set);
+
+    /// <summary>A setting with records of its own: none, one or several under its tag.</summary>
+    public SavedKind<T> AddOwn(string name, Action<T, int, SerializationTree> write, Action<T, DeserializationTree> read)
+    {
+        _settings.Add(new Setting(_nextTag++, name, null, new Writer(write), new Reader(read)));
+        return this;
+    }
+
+    /// <summary>What a record leaves out is not what the object had, but what this makes of it.</summary>
+    public SavedKind<T> BeforeReading(Action<T> prepare)
+    {
+        _beforeReading = prepare;
+        return this;
+    }
+
+    public void Serialize(Object instance, SerializationTree tree)
+    {
+        _ = ByTag;
+        foreach (Setting setting in _settings)
+        {
+            setting.Write((T)instance, setting.Tag, tree);
+        }
+    }
+
+    public void Deserialize(Object instance, DeserializationTree tree, int end)
+    {
+        var thing = (T)instance;
+        Dictionary<int, Setting> settings = ByTag;
+        SerializationReader reader = tree.reader;
+        if (reader.InObject(end)) _beforeReading?.Invoke(thing);
+        while (reader.InObject(end))
+        {
+            int tag = reader.ReadInt();
+            int next = reader.GetEndOfField(end);
+            if (settings.TryGetValue(tag, out Setting? setting)) setting.Read(thing, tree);
+            reader.SetPosition(next);
+        }
+    }
+
+    private void AddProperty<TValue>(PropertyInfo property, Func<T, bool>? matters) => Add(
+        property.Name, matters, property.GetMethod!.CreateDelegate<Func<T, TValue>>(), property.SetMethod!.CreateDelegate<Action<T, TValue>>());
+
+    private SavedKind<T> Add<TValue>(string name, Func<T, bool>? matters, Func<T, TValue> get, Action<T, TValue> set)
+    {
+        StoredValue<TValue> stored = StoredValue<TValue>.Rule;
+        Writer write = matters is null
+            ? (instance, tag, tree) => stored.Write(tree, tag, get(instance))
+            : (instance, tag, tree) =>
+            {
+                if (matters(instance)) stored.Write(tree, tag, get(instance));
+            };
+        Reader read = (instance, tree) =>
+        {
+            if (stored.TryRead(tree, out TValue? value)) set(instance, value!);
+        };
+        _settings.Add(new Setting(_nextTag++, name, stored.ShownAs, write, read));
+        return this;
+    }
+
+    private sealed record Setting(int Tag, string Name, Type? Type, Writer Write, Reader Read);
+}
