@@ -146,12 +146,17 @@ public sealed class Texture2D : Texture
     /// <summary>Copies a part of this picture to a place on another one, where it shows after <see cref="Apply()"/>.</summary>
     public void CopyTo(Texture2D target, RectInt part, int x, int y)
     {
-        // A picture file is unpacked for this alone: the page that it goes to keeps the texels.
-        ReadOnlySpan<Color32> from = _pixels ?? ReadPixels();
-        var to = target.Pixels;
+        if (part.width <= 0 || part.height <= 0) return;
+
+        // Both upper right corners must lie inside as well.
+        Index(part.x + part.width - 1, part.y + part.height - 1);
+        target.Index(x + part.width - 1, y + part.height - 1);
+
+        // Most pictures are copied once: their texels are not worth keeping.
+        var from = (_pixels ?? ReadPixels()).AsSpan();
         for (var row = 0; row < part.height; row++)
         {
-            from.Slice(Index(part.x, part.y + row), part.width).CopyTo(to[target.Index(x, y + row)..]);
+            from.Slice(Index(part.x, part.y + row), part.width).CopyTo(target.Pixels[target.Index(x, y + row)..]);
         }
     }
 
