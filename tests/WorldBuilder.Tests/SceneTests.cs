@@ -1,5 +1,7 @@
+using FastSerializer;
 using Platform;
 using WorldBuilder.Scenes;
+using Object = Platform.Object;
 
 namespace WorldBuilder.Tests;
 
@@ -45,17 +47,35 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
+    public void EachSceneListsAllAssetsThatItsObjectsCanReferTo()
+    {
+        _world.BuildTexts();
+
+        using var stage = new Stage { WaitsForLoads = true };
+        stage.Resources.Open(_world.Output);
+        var entries = stage.Resources.Get<ResourcesContainer>("containers/attic")!.Entries;
+
+        Assert.Equal(NameHash.Of32("pictures/things/box-lid"), HashOf(stage.Resources.Get<Sprite>("box-lid")!));
+        Assert.Equal(NameHash.Of32("pictures/things/box-lid.png"), HashOf(stage.Resources.Get<Texture2D>("box-lid")!));
+        Assert.Equal(NameHash.Of32("data/surfaces/rubber"), HashOf(stage.Resources.Get<PhysicsMaterial2D>("rubber")!));
+        Assert.Equal(NameHash.Of32("templates/boxes/box:Platform.BoxCollider2D"), HashOf(stage.Resources.Get<BoxCollider2D>("boxes/box")!));
+        Assert.Equal(entries.Length, entries.DistinctBy(static entry => entry.Asset).Count());
+
+        int HashOf(Object asset) => entries.Single(entry => ReferenceEquals(entry.Asset, asset)).Hash;
+    }
+
+    [Fact]
     public void OnlyWhatHasChangedIsBuiltAgain()
     {
-        Assert.Equal((3, 0), Built());
-        Assert.Equal((0, 3), Built());
+        Assert.Equal((4, 0), Built());
+        Assert.Equal((0, 4), Built());
 
         _world.Write("scenes/attic.json", """[ { "from": "box" } ]""");
-        Assert.Equal((1, 2), Built());
+        Assert.Equal((1, 3), Built());
 
         // Whatever starts from a template may no longer fit it.
         _world.Write("templates/boxes.json", """{ "box": {} }""");
-        Assert.Equal((3, 0), Built());
+        Assert.Equal((4, 0), Built());
 
         (int, int) Built() => _world.BuildTexts() is var cache ? (cache.Made, cache.Kept) : default;
     }

@@ -62,7 +62,7 @@ public sealed class Resources
 
     public Object? Get(string name, Type type)
     {
-        TellPictureFile(ref name, ref type);
+        TellApart(ref name, ref type);
         if (Find(name, type) is [var entry, ..]) return Read(entry, type);
 
         Log.Warning($"There is no {type.Name} \"{name}\".");
@@ -109,7 +109,7 @@ public sealed class Resources
     /// <summary>What a world file refers to; a name that fits nothing, or several things, is a mistake.</summary>
     internal Object? Get(string name, Type type, WorldNode place)
     {
-        TellPictureFile(ref name, ref type);
+        TellApart(ref name, ref type);
         var found = Find(name, type);
         if (found.Count == 0)
         {
@@ -209,13 +209,22 @@ public sealed class Resources
         });
     }
 
-    /// <summary>Where any kind of asset may stand, "apple" is the sprite and "apple.png" the picture that it shows.</summary>
-    private static void TellPictureFile(ref string name, ref Type type)
+    /// <summary>
+    /// Where any kind of asset may stand, "apple" is the sprite and "apple.png" the picture that it shows, "cup" a template
+    /// and "cup:Game.Mug" a component of it.
+    /// </summary>
+    private static void TellApart(ref string name, ref Type type)
     {
-        if (!name.EndsWith(PictureResource.Ending, StringComparison.Ordinal)) return;
-
-        name = name[..^PictureResource.Ending.Length];
-        if (type == typeof(Object)) type = typeof(Texture2D);
+        if (name.EndsWith(PictureResource.Ending, StringComparison.Ordinal))
+        {
+            name = name[..^PictureResource.Ending.Length];
+            if (type == typeof(Object)) type = typeof(Texture2D);
+        }
+        else if (name.IndexOf(':') is > 0 and var mark)
+        {
+            if (TypeCatalog.Current.Find(name[(mark + 1)..]) is { } kind && type.IsAssignableFrom(kind)) type = kind;
+            name = name[..mark];
+        }
     }
 
     private List<Resource> Find(string name, Type type)

@@ -56,6 +56,7 @@ public sealed class TextBuilder
         var games = WorldText.ReadFiles(world, "games").Select(game => ReadGame(game.Path, game.Node)).ToList();
         if (_mistakes.Count > 0) throw new WorldErrors(_mistakes);
 
+        ListRoomAssets(shape);
         _cache.Finish();
         Write(BuiltWorld.Texts, _built);
         Write(BuiltWorld.Games, games);
@@ -78,6 +79,39 @@ public sealed class TextBuilder
         {
             _resources.Report(mistake);
         }
+    }
+
+    private void ListRoomAssets(string shape)
+    {
+        var assets = new RoomAssets(_resources);
+        foreach (var scene in _built.Where(static text => text.Value.Kind == BuiltText.Scene).Select(static text => text.Key).ToList())
+        {
+            var paths = NeededBy(scene);
+            var list = RoomAssets.PathFor(scene);
+            _cache.Make(list + ".json", string.Join('\n', paths) + shape, file =>
+            {
+                using var stream = File.Create(file);
+                assets.Write(paths, stream);
+                return "";
+            });
+            _built[list] = new BuiltText(RoomAssets.KindName, paths);
+        }
+    }
+
+    /// <summary>Everything that a text needs, directly or not.</summary>
+    private string[] NeededBy(string path)
+    {
+        var all = new SortedSet<string>(StringComparer.Ordinal);
+        var open = new Stack<string>([path]);
+        while (open.TryPop(out var at))
+        {
+            foreach (var need in _built.TryGetValue(at, out var text) ? text.Needs : [])
+            {
+                if (all.Add(need)) open.Push(need);
+            }
+        }
+
+        return [.. all];
     }
 
     private void Check(WorldText text)
