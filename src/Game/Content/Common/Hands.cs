@@ -26,7 +26,7 @@ public class Hands : Behaviour
         foreach (var touch in Stage.Current.Input.Touches)
         {
             Vector2 point = camera.ScreenToWorld(touch.Position);
-            if (touch.Phase == TouchPhase.Began) _grips[touch.Id] = new Grip(Find(point), point);
+            if (touch.Phase == TouchPhase.Began && !Stage.Current.Ui.IsPointerOver(touch.Id)) _grips[touch.Id] = new Grip(Find(point), point);
             if (!_grips.TryGetValue(touch.Id, out var grip)) continue;
 
             grip.Follow(point);

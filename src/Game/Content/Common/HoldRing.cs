@@ -1,0 +1,35 @@
+namespace Content.Common;
+
+/// <summary>A button to be held: a ring fills around it, and when it is full there is a surprise.</summary>
+[SavedLast, Needs(typeof(AudioSource))]
+public class HoldRing : Behaviour, IPointerPress
+{
+    private bool _isHeld;
+
+    public Image? Ring;
+
+    public float Seconds = 1.2f;
+
+    /// <summary>Copied to where the ring is; it ends by itself.</summary>
+    public GameObject? Surprise;
+
+    public AudioClip? Sound;
+
+    public void WhenPointerDown(in PointerEvent pointer) => _isHeld = true;
+
+    public void WhenPointerUp(in PointerEvent pointer) => _isHeld = false;
+
+    protected override void WhenFrame()
+    {
+        if (Ring.OrNull() is not { } ring) return;
+
+        // Let go of, it empties faster than it fills.
+        var way = Stage.Current.Clock.Delta / MathF.Max(Seconds, 0.1f);
+        ring.FillAmount += _isHeld ? way : -3 * way;
+        if (!_isHeld || ring.FillAmount < 1) return;
+
+        _isHeld = false;
+        this.Say(Sound);
+        if (Surprise.OrNull() is { } surprise) Copy(surprise, ring.Transform.Position, Quaternion.Identity, GameObject.Scene);
+    }
+}

@@ -1,0 +1,44 @@
+namespace Content.Common;
+
+/// <summary>A sheet of a menu that one button brings out and another one puts away.</summary>
+[SavedLast, Needs(typeof(AudioSource))]
+public class PopUp : Behaviour
+{
+    private const float SecondsToOpen = 0.35f;
+    private const float SecondsToClose = 0.18f;
+
+    /// <summary>Squeezed to nothing while it is away.</summary>
+    public RectTransform? Sheet;
+
+    public Button? Opener;
+
+    public Button? Closer;
+
+    public AudioClip? OpenSound;
+
+    public AudioClip? CloseSound;
+
+    public bool IsOpen { get; private set; }
+
+    public void Open() => Show(true);
+
+    public void Close() => Show(false);
+
+    public void Toggle() => Show(!IsOpen);
+
+    protected override void WhenCreated()
+    {
+        if (Sheet.OrNull() is { } sheet) sheet.LocalScale = Vector3.Zero;
+        if (Opener.OrNull() is { } opener) opener.OnClicked += Toggle;
+        if (Closer.OrNull() is { } closer) closer.OnClicked += Close;
+    }
+
+    private void Show(bool open)
+    {
+        if (IsOpen == open || Sheet.OrNull() is not { } sheet) return;
+
+        IsOpen = open;
+        this.Say(open ? OpenSound : CloseSound);
+        sheet.TweenScale(open ? 1f : 0f, open ? SecondsToOpen : SecondsToClose).Ease(open ? Ease.OutBack : Ease.InQuad);
+    }
+}
