@@ -12,7 +12,7 @@ public sealed class Painting : IDisposable
     private readonly RenderTexture _target;
     private readonly Material? _material;
     private readonly Blending _blending;
-    private readonly VertexList _vertices = new();
+    private readonly VertexList _vertices = new(capacity: 16); // A stroke of chalk is two quads.
     private readonly Stack<Matrix4x4> _matrices = new();
     private Matrix4x4 _matrix = Matrix4x4.Identity;
     private PagePlace _place;

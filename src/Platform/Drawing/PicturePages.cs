@@ -51,8 +51,9 @@ internal sealed class PicturePages
         shown.UnionWith(_new);
         _new.Clear();
 
-        var small = shown.Where(texture => texture.Place.Page is null && texture.CanSharePage).ToList();
-        if (small.Count < FewestForPage) small.Clear();
+        // Enough new ones for a page take along those that came alone earlier.
+        var small = shown.Where(texture => texture.CanSharePage && !texture.IsOnSharedPage).ToList();
+        if (small.Count(texture => texture.Place.Page is null) < FewestForPage) small.Clear();
         var pages = LayOut(small).ConvertAll(layout => new SharedPage(layout));
 
         // The largest first: whoever comes last then has least to do.

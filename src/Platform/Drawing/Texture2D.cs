@@ -62,9 +62,11 @@ public sealed class Texture2D : Texture
 
     /// <summary>Small, unchanged pictures from files share pages; all others are drawn on their own.</summary>
     internal bool CanSharePage =>
-        _file is not null && _ownPage is null &&
+        _file is not null &&
         WrapU == TextureWrap.Clamp && WrapV == TextureWrap.Clamp &&
         Math.Max(_width, _height) <= PicturePages.LargestShared;
+
+    internal bool IsOnSharedPage => _place.Page is not null && _ownPage is null;
 
     /// <summary>A picture from the bytes of a PNG or JPEG file. Broken bytes give a plain stand-in.</summary>
     /// <remarks>May be called on any thread.</remarks>

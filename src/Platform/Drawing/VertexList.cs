@@ -4,12 +4,12 @@ using SkiaSharp;
 namespace Platform;
 
 /// <summary>Corners and triangles in the layout that the drawing library takes; the arrays stay and only grow.</summary>
-internal sealed class VertexList
+internal sealed class VertexList(int capacity = 1024)
 {
-    public SKPoint[] Points = new SKPoint[1024];
-    public SKPoint[] Pixels = new SKPoint[1024];
-    public uint[] Colors = new uint[1024];
-    public ushort[] Indices = new ushort[2048];
+    public SKPoint[] Points = new SKPoint[capacity];
+    public SKPoint[] Pixels = new SKPoint[capacity];
+    public uint[] Colors = new uint[capacity];
+    public ushort[] Indices = new ushort[capacity * 2];
 
     private int _nextIndex;
 

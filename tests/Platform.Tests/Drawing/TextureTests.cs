@@ -96,6 +96,18 @@ public sealed class TextureTests : IDisposable
     }
 
     [Fact]
+    public void A_latecomer_is_drawn_alone_until_the_next_room_brings_a_page()
+    {
+        for (var i = 0; i < 5; i++) _room.Square(Color.Red, x: i - 2);
+        _room.Draw();
+        Assert.Equal((5, 0), StageRenderer.Figures);
+
+        for (var i = 0; i < 20; i++) _room.Square(Color.Green, x: i % 5 - 2, y: 3);
+        Assert.Equal("rg", _room.Look((0, 0), (0, 3)));
+        Assert.Equal((1, 1), StageRenderer.Figures);
+    }
+
+    [Fact]
     public void A_room_takes_its_pages_along()
     {
         var scene = _room.Stage.Scenes.Create("kitchen");
