@@ -61,21 +61,25 @@ public sealed class SceneTests : IDisposable
         Assert.Equal(NameHash.Of32("templates/boxes/box:Platform.BoxCollider2D"), HashOf(stage.Resources.Get<BoxCollider2D>("boxes/box")!));
         Assert.Equal(entries.Length, entries.DistinctBy(static entry => entry.Asset).Count());
 
+        RuntimeShaderUtilities.Setup();
+        var shader = RuntimeShaderUtilities.GetData(Shader.Default)!;
+        Assert.Equal(Shader.Default.Properties.Select(static property => (property.Id, (byte)property.Kind)), shader.Propertys.Zip(shader.PropertysTypes));
+
         int HashOf(Object asset) => entries.Single(entry => ReferenceEquals(entry.Asset, asset)).Hash;
     }
 
     [Fact]
     public void OnlyWhatHasChangedIsBuiltAgain()
     {
-        Assert.Equal((4, 0), Built());
-        Assert.Equal((0, 4), Built());
+        Assert.Equal((5, 0), Built());
+        Assert.Equal((0, 5), Built());
 
         _world.Write("scenes/attic.json", """[ { "from": "box" } ]""");
-        Assert.Equal((1, 3), Built());
+        Assert.Equal((1, 4), Built());
 
         // Whatever starts from a template may no longer fit it.
         _world.Write("templates/boxes.json", """{ "box": {} }""");
-        Assert.Equal((4, 0), Built());
+        Assert.Equal((5, 0), Built());
 
         (int, int) Built() => _world.BuildTexts() is var cache ? (cache.Made, cache.Kept) : default;
     }

@@ -11,13 +11,8 @@ internal sealed class RoomAssets(Resources resources)
 {
     private readonly Dictionary<int, string> _known = [];
 
-    public static string KindName => typeof(ResourcesContainer).FullName!;
-
-    public static string PathFor(string scene) => "data/containers/" + Path.GetFileName(scene);
-
-    public void Write(IEnumerable<string> paths, Stream file)
+    public void Write(IEnumerable<string> paths, Utf8JsonWriter writer)
     {
-        using var writer = new Utf8JsonWriter(file);
         writer.WriteStartObject();
         writer.WriteStartArray(nameof(ResourcesContainer.Entries));
         foreach (var name in paths.SelectMany(NamesOf))

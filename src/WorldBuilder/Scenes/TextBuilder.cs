@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
+using FastSerializer;
 using Framework;
 using WorldBuilder.Cache;
 using WorldBuilder.Pictures;
@@ -56,7 +57,7 @@ public sealed class TextBuilder
         var games = WorldText.ReadFiles(world, "games").Select(game => ReadGame(game.Path, game.Node)).ToList();
         if (_mistakes.Count > 0) throw new WorldErrors(_mistakes);
 
-        ListRoomAssets(shape);
+        ListForSaves(shape);
         _cache.Finish();
         Write(BuiltWorld.Texts, _built);
         Write(BuiltWorld.Games, games);
@@ -81,21 +82,28 @@ public sealed class TextBuilder
         }
     }
 
-    private void ListRoomAssets(string shape)
+    /// <summary>What saving needs to know of the world, as data beside the designers' own.</summary>
+    private void ListForSaves(string shape)
     {
+        MakeData("data/" + nameof(RuntimeShaderUtilities), typeof(RuntimeShaderUtilities), needs: [], shape, ShaderTable.Write);
         var assets = new RoomAssets(_resources);
         foreach (var scene in _built.Where(static text => text.Value.Kind == BuiltText.Scene).Select(static text => text.Key).ToList())
         {
-            var paths = NeededBy(scene);
-            var list = RoomAssets.PathFor(scene);
-            _cache.Make(list + ".json", string.Join('\n', paths) + shape, file =>
-            {
-                using var stream = File.Create(file);
-                assets.Write(paths, stream);
-                return "";
-            });
-            _built[list] = new BuiltText(RoomAssets.KindName, paths);
+            var needs = NeededBy(scene);
+            MakeData("data/containers/" + Path.GetFileName(scene), typeof(ResourcesContainer), needs, shape, file => assets.Write(needs, file));
         }
+    }
+
+    private void MakeData(string path, Type kind, string[] needs, string shape, Action<Utf8JsonWriter> write)
+    {
+        _cache.Make(path + ".json", string.Join('\n', needs) + shape, file =>
+        {
+            using var stream = File.Create(file);
+            using var writer = new Utf8JsonWriter(stream);
+            write(writer);
+            return "";
+        });
+        _built[path] = new BuiltText(kind.FullName!, needs);
     }
 
     /// <summary>Everything that a text needs, directly or not.</summary>
