@@ -54,6 +54,7 @@ public abstract class KeyTable<TKey, TRule> where TRule : struct, IKeyRule<TKey>
     private int[] _hashes = [];
     private int[] _next = [];
     private TKey[] _keys = [];
+    private ulong _inverseSize;
     private int _freeList = None;
     private int _freeCount;
 
@@ -103,16 +104,14 @@ public abstract class KeyTable<TKey, TRule> where TRule : struct, IKeyRule<TKey>
     private protected int FindEntry(TKey key)
     {
         int hash = _rule.Hash(key) & int.MaxValue;
-        if (_buckets.Length == 0) return None;
-
-        return FindInChain(key, hash, (uint)hash % (uint)_buckets.Length);
+        return _buckets.Length == 0 ? None : FindInChain(key, hash);
     }
 
     /// <summary>The key's slot, taken now if it had none.</summary>
     private protected int FindOrAdd(TKey key, out bool isNew)
     {
         int hash = _rule.Hash(key) & int.MaxValue;
-        int slot = _buckets.Length == 0 ? None : FindInChain(key, hash, (uint)hash % (uint)_buckets.Length);
+        int slot = _buckets.Length == 0 ? None : FindInChain(key, hash);
         isNew = slot < 0;
         return isNew ? TakeSlot(key, hash) : slot;
     }
@@ -126,7 +125,7 @@ public abstract class KeyTable<TKey, TRule> where TRule : struct, IKeyRule<TKey>
         int slot = FindEntry(key);
         if (slot < 0) return None;
 
-        ref int link = ref _buckets[_hashes[slot] % _buckets.Length];
+        ref int link = ref BucketOf(_hashes[slot]);
         while (link != slot)
         {
             link = ref _next[link];
@@ -154,9 +153,13 @@ public abstract class KeyTable<TKey, TRule> where TRule : struct, IKeyRule<TKey>
         return copied;
     }
 
-    private int FindInChain(TKey key, int hash, uint bucket)
+    /// <summary>The head of the chain at hash modulo size, the modulo being worked out by two multiplications.</summary>
+    private ref int BucketOf(int hash) =>
+        ref _buckets[(int)((((_inverseSize * (uint)hash) >> 32) + 1) * (uint)_buckets.Length >> 32)];
+
+    private int FindInChain(TKey key, int hash)
     {
-        int slot = _buckets[bucket];
+        int slot = BucketOf(hash);
         while (slot >= 0 && !(_hashes[slot] == hash && _rule.Same(_keys[slot], key)))
         {
             slot = _next[slot];
@@ -187,13 +190,14 @@ public abstract class KeyTable<TKey, TRule> where TRule : struct, IKeyRule<TKey>
 
     private void Link(int slot)
     {
-        ref int bucket = ref _buckets[_hashes[slot] % _buckets.Length];
+        ref int bucket = ref BucketOf(_hashes[slot]);
         _next[slot] = bucket;
         bucket = slot;
     }
 
     private void Resize(int size)
     {
+        _inverseSize = ulong.MaxValue / (uint)size + 1;
         _buckets = new int[size];
         Array.Fill(_buckets, None);
         Array.Resize(ref _hashes, size);

@@ -94,7 +94,7 @@ public abstract class NestedSerialization<T>
                 continue;
             }
 
-            writer.OffsetPosition(sizeof(int));
+            writer.WriteInt(0);
             int elementStart = writer.GetPosition();
             serializer(instance, tree);
             writer.WriteIntAt(elementStart - sizeof(int), writer.GetPosition() - elementStart);

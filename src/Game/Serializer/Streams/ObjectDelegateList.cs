@@ -12,13 +12,13 @@ public sealed class ObjectDelegateList(int capacity)
     /// <summary>Appends the object; one of an unregistered type is reported and left out.</summary>
     public void AddElementForObject(Object obj)
     {
-        if (SerializationMappings.GetObjectSerializer(obj.GetType()) is not { } serializeData)
+        if (SerializationMappings.GetObjectSerializer(obj.GetType()) is { } serializeData)
         {
-            Log.Error($"No serializeData was found for {obj} {obj.GetType().FullName}", obj);
+            _elements.Add(obj, serializeData);
             return;
         }
 
-        _elements.Add(obj, serializeData);
+        Log.Error($"No serializeData was found for {obj} {obj.GetType().FullName}", obj);
     }
 
     public readonly record struct ObjectAndSerializer(Object Object, SerializationMappings.SerializeData Serializer);

@@ -6,10 +6,20 @@ namespace FastSerializer;
 /// </summary>
 public static class RuntimePrefab
 {
-    /// <summary>Writes the group into a new writer. Roots that are never saved keep their place in the list.</summary>
+    /// <summary>Writes the group into a new writer.</summary>
     public static void SerializeGameObjects(out SerializationWriter writer, RuntimeAssetDatabase assetDatabase, GameObject?[] gameObjects)
     {
         writer = new SerializationWriter(512);
+        SerializeGameObjects(writer, assetDatabase, gameObjects);
+    }
+
+    /// <summary>
+    /// Writes the group at the writer's position. Rooms are large: whoever keeps a writer and clears it before each save
+    /// spares the game megabytes of garbage.
+    /// </summary>
+    public static void SerializeGameObjects(SerializationWriter writer, RuntimeAssetDatabase assetDatabase, GameObject?[] gameObjects)
+    {
+        // Roots that get no record keep their place in the list.
         writer.WriteIntArray(Array.ConvertAll(gameObjects, root => root is null ? 0 : assetDatabase.GetIdentifier(root.InstanceId)));
         new SerializationTree(writer, assetDatabase).WriteObjects(gameObjects, gameObjects.Length, writeObjectCount: true);
     }

@@ -12,15 +12,16 @@ namespace FastSerializer;
 /// </remarks>
 public sealed class SerializationTree
 {
+    /// <summary>The table of the last stream, to be used again: a large one is costly to make.</summary>
+    [ThreadStatic]
+    private static IntDictionary<Met>? _spare;
+
     public readonly SerializationWriter writer;
 
     private readonly RuntimeAssetDatabase _assetDatabase;
 
-    /// <summary>Identifiers met in this stream.</summary>
-    private IntHashSet _toBeSerialized = new(0);
-
-    /// <summary>Instance ids of the scene objects known to hang below the objects given.</summary>
-    private IntHashSet _inside = new(0);
+    /// <summary>What has become of each object met in this stream, by instance id.</summary>
+    private IntDictionary<Met> _met = new(0);
 
     private ObjectDelegateList _serializeList = new(0);
 
@@ -49,7 +50,8 @@ public sealed class SerializationTree
     /// <summary>Writes the stream of the first <paramref name="length"/> objects, without those that are gone or never saved.</summary>
     public ObjectDelegateList WriteObjects(Object?[] objects, int length, bool writeObjectCount)
     {
-        Begin(2 * length);
+        // A transform and two components each.
+        Begin(4 * length);
         foreach (Object? root in new ReadOnlySpan<Object?>(objects, 0, length))
         {
             if (root != null && !root.IsLeaving && !root.HideFlags.HasFlag(Object.DoNotSave)) AddRoot(root);
@@ -70,34 +72,30 @@ public sealed class SerializationTree
     /// <summary>Has the object follow in the stream, marked as never saved or not, without a field that refers to it.</summary>
     public void AddObjectDependency(Object? instance)
     {
-        if (instance != null) Enqueue(instance);
+        if (instance != null && !_met.ContainsKey(instance.InstanceId)) Enqueue(instance, IsInside(OwnerOf(instance)));
     }
 
     /// <summary>Has the objects follow in the stream without a field that refers to them.</summary>
     public void AddObjectDependencys<T>(IReadOnlyList<T>? instances) where T : Object
     {
-        for (int i = 0; i < instances?.Count; i++)
+        int count = instances?.Count ?? 0;
+        for (int i = 0; i < count; i++)
         {
-            IdentifierFor(instances[i]);
+            IdentifierFor(instances![i]);
         }
     }
-
-    private static bool IsNeverSaved(Object instance) =>
-        instance.HideFlags == Object.DoNotSave
-        || (instance is Component component && component.GameObject.HideFlags == Object.DoNotSave)
-        || instance.IsLeaving;
 
     private void Begin(int capacity)
     {
         _serializeList = new ObjectDelegateList(capacity);
-        _toBeSerialized = new IntHashSet(capacity);
-        _inside = new IntHashSet(capacity);
+        _met = _spare ?? new IntDictionary<Met>(capacity);
+        _met.Clear();
+        _spare = null;
     }
 
     private void AddRoot(Object root)
     {
-        if (OwnerOf(root) is { } owner) _inside.Insert(owner.InstanceId);
-        Enqueue(root);
+        if (!_met.ContainsKey(root.InstanceId)) Enqueue(root, isInside: true);
     }
 
     private ObjectDelegateList WriteQueue(bool writeObjectCount)
@@ -112,6 +110,7 @@ public sealed class SerializationTree
         }
 
         if (writeObjectCount) writer.WriteIntAt(countPosition, _serializeList.Count);
+        _spare = _met;
 
         // Were the file written first and the game cut off, the next run would give its numbers to other things.
         _assetDatabase.WriteCounters();
@@ -124,7 +123,7 @@ public sealed class SerializationTree
         int identifier = _assetDatabase.GetIdentifier(instance.InstanceId);
         writer.WriteInt(identifier);
         writer.WriteLong(serializeData.TypeId);
-        writer.OffsetPosition(sizeof(int));
+        writer.WriteInt(0);
         int start = writer.GetPosition();
 
         if (serializeData.InstanceProvider.SetupInstance(instance, instance.InstanceId, identifier, this))
@@ -158,37 +157,42 @@ public sealed class SerializationTree
     }
 
     /// <summary>The number that stands for the object in this stream; 0 for one that is gone or never saved.</summary>
-    private int IdentifierFor(Object? instance) => instance == null || IsNeverSaved(instance) ? 0 : Enqueue(instance);
+    private int IdentifierFor(Object? instance)
+    {
+        if (instance is null) return 0;
+        if (_met.TryGetValue(instance.InstanceId, out Met met)) return met.Identifier;
+        if (instance == null) return 0;
 
-    private int Enqueue(Object instance)
+        // A component is as hidden as its object.
+        GameObject? owner = OwnerOf(instance);
+        bool isHidden = instance.HideFlags == Object.DoNotSave || owner?.HideFlags == Object.DoNotSave;
+        return isHidden || instance.IsLeaving ? 0 : Enqueue(instance, IsInside(owner));
+    }
+
+    private int Enqueue(Object instance, bool isInside)
     {
         int identifier = _assetDatabase.GetIdentifier(instance.InstanceId);
-        if (_toBeSerialized.Insert(identifier) && IsInside(instance)) _serializeList.AddElementForObject(instance);
+        _met.InsertUnsafe(instance.InstanceId, new Met(identifier, isInside));
+        if (isInside) _serializeList.AddElementForObject(instance);
         return identifier;
     }
 
-    private bool IsInside(Object instance)
+    /// <summary>Whether things of this owner have a record here. Assets and templates, with ids above 0, always do.</summary>
+    private bool IsInside(GameObject? owner)
     {
-        if (OwnerOf(instance) is not { } owner) return true;
+        if (owner is null || owner.InstanceId > 0) return true;
 
-        for (Transform? at = owner.Transform; at is not null; at = at.Parent)
+        for (GameObject? at = owner; at is not null && at.HideFlags != Object.DoNotSave; at = at.Transform.Parent?.GameObject)
         {
-            if (_inside.Contains(at.GameObject.InstanceId))
-            {
-                _inside.Insert(owner.InstanceId);
-                return true;
-            }
-
-            if (at.GameObject.HideFlags == Object.DoNotSave) return false;
+            if (_met.TryGetValue(at.InstanceId, out Met met)) return met.IsInside;
         }
 
         return false;
     }
 
-    /// <summary>The scene object that a thing of the stage is or belongs to; null for assets and templates.</summary>
-    private static GameObject? OwnerOf(Object instance)
-    {
-        GameObject? owner = instance as GameObject ?? (instance as Component)?.GameObject;
-        return owner is { InstanceId: < 0 } ? owner : null;
-    }
+    private static GameObject? OwnerOf(Object instance) => instance as GameObject ?? (instance as Component)?.GameObject;
+
+    /// <param name="Identifier">What references to the object are written as.</param>
+    /// <param name="IsInside">Whether it has a record: it hangs below the objects given, or is an asset.</param>
+    private readonly record struct Met(int Identifier, bool IsInside);
 }

@@ -8,15 +8,15 @@ namespace Bench;
 
 /// <summary>
 /// Writes and reads a room of 2,000 objects with three components of twenty fields each. Beside it the same data as
-/// plain records in MemoryPack, which makes no scene objects.
+/// plain records in MemoryPack, which makes no scene objects of them.
 /// </summary>
-[InProcess]
-[CategoriesColumn]
 [GroupBenchmarksBy(BenchmarkLogicalGroupRule.ByCategory)]
-public class Saves
+[SimpleJob(warmupCount: 10, iterationCount: 20)]
+public class SavingBenchmark
 {
     private const int Count = 2000;
 
+    private readonly SerializationWriter _writer = new(0);
     private Stage _stage = null!;
     private RuntimeAssetDatabase _database = null!;
     private GameObject[] _roots = null!;
@@ -24,7 +24,7 @@ public class Saves
     private ThingRecord[] _records = null!;
     private byte[] _packed = null!;
 
-    [GlobalSetup(Targets = [nameof(WriteRoom), nameof(WriteMemoryPack), nameof(ReadMemoryPack)])]
+    [GlobalSetup]
     public void FillRoom()
     {
         SerializationMappings.Initialize();
@@ -34,35 +34,26 @@ public class Saves
         _records = Array.ConvertAll(_roots, ToRecord);
         _packed = MemoryPackSerializer.Serialize(_records);
         WriteRoom();
+        _file = _writer.GetBuffer()[.._writer.Length];
     }
 
-    [GlobalCleanup(Targets = [nameof(WriteRoom), nameof(WriteMemoryPack), nameof(ReadMemoryPack)])]
+    [GlobalCleanup]
     public void LeaveRoom() => _stage.Dispose();
-
-    [GlobalSetup(Target = nameof(ReadRoom))]
-    public void SaveRoom()
-    {
-        FillRoom();
-        RuntimePrefab.SerializeGameObjects(out SerializationWriter writer, _database, _roots);
-        _file = writer.GetBuffer()[..writer.Length];
-        _stage.Dispose();
-    }
 
     [IterationSetup(Target = nameof(ReadRoom))]
     public void EnterEmptyRoom()
     {
+        _stage.Dispose();
         _stage = new Stage();
         _database = new RuntimeAssetDatabase();
     }
 
-    [IterationCleanup(Target = nameof(ReadRoom))]
-    public void LeaveReadRoom() => _stage.Dispose();
-
     [Benchmark, BenchmarkCategory("write")]
     public int WriteRoom()
     {
-        RuntimePrefab.SerializeGameObjects(out SerializationWriter writer, _database, _roots);
-        return writer.Length;
+        _writer.Clear();
+        RuntimePrefab.SerializeGameObjects(_writer, _database, _roots);
+        return _writer.Length;
     }
 
     [Benchmark(Baseline = true), BenchmarkCategory("write")]
