@@ -76,14 +76,15 @@ public sealed class UiInput
     /// <summary>Puts all canvases before their cameras and everything in rows and lists in its place.</summary>
     internal void Arrange()
     {
-        foreach (var canvas in Canvases)
+        // Whoever hears of a new size may add or remove others.
+        for (var i = 0; i < Canvases.Count; i++)
         {
-            if (canvas.IsActiveAndEnabled) canvas.Follow();
+            if (Canvases[i].IsActiveAndEnabled) Canvases[i].Follow();
         }
 
-        foreach (var layout in Layouts)
+        for (var i = 0; i < Layouts.Count; i++)
         {
-            if (layout.IsActiveAndEnabled && !layout.IsPartOfAnother) layout.LayOut();
+            if (Layouts[i].IsActiveAndEnabled && !Layouts[i].IsPartOfAnother) Layouts[i].LayOut();
         }
     }
 
