@@ -93,6 +93,16 @@ internal sealed class AssetFile : IDisposable
         if (objectCounter > _objectsInCopy || _entries.Count != _entriesInCopy) WriteCopy();
     }
 
+    /// <summary>Forgets all assets. The numbers of objects go on, since things of old may still turn up.</summary>
+    public void Empty(int objectCounter)
+    {
+        _entries.Clear();
+        _end = CountersSize;
+        File.Delete(CopyPath);
+        WriteCounters(objectCounter);
+        _stream.SetLength(_end);
+    }
+
     public void Dispose() => _stream.Dispose();
 
     private void Read()

@@ -49,6 +49,9 @@ public sealed class RuntimeAssetDatabase
         file.WriteCounters(_objectCounter);
     }
 
+    /// <summary>Empties the family's database file after a reset. No identifier of old is given again.</summary>
+    public void EmptyDatabaseFile() => _file?.Empty(_objectCounter);
+
     /// <summary>
     /// Returns when the disk knows of all identifiers given so far. Every object stream sees to it by itself; call it
     /// before writing identifiers into any other file, since a number unknown there is given again in the next run.

@@ -19,6 +19,7 @@ public class ManagerRunner : Behaviour
     public int RunningMiniGames;
 
     private readonly List<ManagerBase> _runtimeManagersList = [];
+    private RoomManager? _roomManager;
 
     /// <summary>The player came back to the game.</summary>
     public event Action? OnFocus;
@@ -77,12 +78,17 @@ public class ManagerRunner : Behaviour
         ForEachManager(manager => manager.HandleAwake(this));
     }
 
-    protected override void WhenStarted() => ForEachManager(manager => manager.HandleStart(this));
+    protected override void WhenStarted() => ForEachManager(manager =>
+    {
+        _roomManager ??= manager as RoomManager;
+        manager.HandleStart(this);
+    });
 
     protected override void WhenFrame()
     {
         OnBeforeUpdate?.Invoke();
         for (int i = 0, count = _runtimeManagersList.Count; i < count; i++) _runtimeManagersList[i].HandleUpdate(this);
+        if (Stage.Current.Input.BackPressed) GoBack();
     }
 
     protected override void WhenLateFrame()
@@ -104,6 +110,15 @@ public class ManagerRunner : Behaviour
         {
             if (!uniqueManagers.Contains(manager)) Destroy(manager);
         }
+    }
+
+    /// <summary>From a room to the main menu, and from there out of the game.</summary>
+    private void GoBack()
+    {
+        if (_roomManager is not { IsChangingRoom: false, CurrentRoom: { IsLoading: false } room }) return;
+
+        if (room.RoomType == Room.RoomTypes.MainMenu) Stage.Current.Device.Quit();
+        else _roomManager.GoToMainMenu();
     }
 
     private void ForEachManager(Action<ManagerBase> action)

@@ -1,0 +1,113 @@
+namespace Framework.Core.Managers;
+
+/// <summary>Moves the view within the limits of the room.</summary>
+public partial class RoomManager
+{
+    private Tween _cameraTween;
+
+    public delegate void MoveDelegate(float xPosition);
+
+    /// <summary>The view moves, or starts to move, to this place.</summary>
+    public event MoveDelegate? CameraMoved;
+
+    /// <summary>Width of the view, in world units.</summary>
+    public float CameraSize => GameCamera is { } camera ? 2 * camera.OrthographicSize * camera.Aspect : 0;
+
+    /// <summary>Added to each move within limits while it is not zero.</summary>
+    public Vector2 CameraMovementOffset { get; set; }
+
+    private Camera? GameCamera => _gameCamera.OrNull() ?? (_gameCamera = Camera.Main);
+
+    public void MoveCamera(float worldXTarget, bool sendEvents = true, bool ignoreRoomLimits = false)
+    {
+        if (GameCamera is { } camera) MoveCamera(worldXTarget, camera.Transform.Position.y, sendEvents, ignoreRoomLimits);
+    }
+
+    public void MoveCamera(float worldXTarget, float worldYTarget, bool sendEvents = true, bool ignoreRoomLimits = false)
+    {
+        if (GameCamera is not { } camera) return;
+
+        var target = Clamp(new Vector2(worldXTarget, worldYTarget), camera, ignoreRoomLimits);
+        camera.Transform.Position = PlaceFor(target, camera);
+        if (sendEvents) CameraMoved?.Invoke(target.x);
+    }
+
+    /// <summary>Puts the view wherever it is wanted, and tells nobody.</summary>
+    public void FreeMoveCamera(float worldXTarget, float worldYTarget)
+    {
+        if (GameCamera is { } camera) camera.Transform.Position = new Vector3(worldXTarget, worldYTarget, camera.Transform.Position.z);
+    }
+
+    public Tween TweenCamera(float worldXTarget, bool sendEvents = true, float duration = 2, bool ignoreRoomLimits = false) =>
+        TweenCamera(worldXTarget, GameCamera?.Transform.Position.y ?? 0, sendEvents, duration, ignoreRoomLimits);
+
+    public Tween TweenCamera(float worldXTarget, float worldYTarget, bool sendEvents = true, float duration = 2, bool ignoreRoomLimits = false)
+    {
+        if (GameCamera is not { } camera) return default;
+
+        var target = Clamp(new Vector2(worldXTarget, worldYTarget), camera, ignoreRoomLimits);
+        _cameraTween = camera.Transform.TweenMove(PlaceFor(target, camera), duration);
+        if (sendEvents) CameraMoved?.Invoke(target.x);
+        return _cameraTween;
+    }
+
+    /// <summary>Like <see cref="FreeMoveCamera"/>, but on the way.</summary>
+    public Tween FreeTweenCamera(float worldXTarget, float worldYTarget, float duration) => GameCamera is { } camera
+        ? camera.Transform.TweenMove(new Vector3(worldXTarget, worldYTarget, camera.Transform.Position.z), duration)
+        : default;
+
+    /// <summary>On a screen wider than the room, the view becomes a band in its middle.</summary>
+    public void RecalculateAspectForRoom(Room room)
+    {
+        if (GameCamera is not { } camera) return;
+
+        var screen = Stage.Current.Screen;
+        var share = (room.RightLimit - room.LeftLimit) / (2 * camera.OrthographicSize) / (screen.Width / (float)screen.Height);
+        if (share > 1) camera.Viewport = new Rect(0, 0, 1, 1);
+        else if (share is < 1 and > 0) camera.Viewport = new Rect((1 - share) / 2, 0, share, 1);
+    }
+
+    /// <summary>Shows a room that was just loaded from where the player comes in.</summary>
+    private void PlaceCamera(Room room)
+    {
+        _cameraTween.Kill();
+        RecalculateAspectForRoom(room);
+        if (GameCamera is not { } camera) return;
+
+        var start = _startLocationPercentage >= 0 ? _startLocationPercentage : room.CameraPositionInRoom;
+        var x = Maths.Lerp(room.LeftLimit, room.RightLimit, start);
+        camera.Transform.Position = new Vector3(
+            Clamp(x, room.LeftLimit, room.RightLimit, CameraSize / 2), camera.OrthographicSize, camera.Transform.Position.z);
+    }
+
+    /// <summary>The window has another size: the view stays where it is as far as the room allows.</summary>
+    private void FitCamera()
+    {
+        if (_isChanging || _currentRoom is not { } room || GameCamera is not { } camera) return;
+
+        RecalculateAspectForRoom(room);
+        Vector2 place = camera.Transform.Position;
+        var fitting = Clamp(place, camera, ignoreRoomLimits: false);
+        FreeMoveCamera(fitting.x, room.enableVerticalSlide ? fitting.y : place.y);
+    }
+
+    private Vector2 Clamp(Vector2 target, Camera camera, bool ignoreRoomLimits)
+    {
+        if (ignoreRoomLimits || _currentRoom is not { } room) return target;
+
+        return new Vector2(
+            Clamp(target.x, room.LeftLimit, room.RightLimit, CameraSize / 2),
+            Clamp(target.y, room.LowerLimit, room.UpperLimit, camera.OrthographicSize));
+    }
+
+    /// <summary>In a room smaller than the view there is one place, at the lower limit.</summary>
+    private static float Clamp(float target, float lower, float upper, float half) =>
+        MathF.Max(lower + half, MathF.Min(target, upper - half));
+
+    private Vector3 PlaceFor(Vector2 target, Camera camera)
+    {
+        var present = camera.Transform.Position;
+        var y = _currentRoom is { enableVerticalSlide: true } ? target.y : present.y;
+        return new Vector3(target.x + CameraMovementOffset.x, y + CameraMovementOffset.y, present.z);
+    }
+}

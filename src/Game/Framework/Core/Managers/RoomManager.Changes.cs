@@ -1,0 +1,183 @@
+using System.Collections;
+using FastSerializer;
+
+namespace Framework.Core.Managers;
+
+/// <summary>The way from one room to the next.</summary>
+public partial class RoomManager
+{
+    private readonly List<ResourcesContainer> _containers = [];
+    private int _loadingContainers;
+    private Room? _goToRoom;
+    private float _startLocationPercentage;
+    private (Room Room, float Start)? _waitingTarget;
+    private bool _isChanging;
+    private bool _shouldSave = true;
+    private bool _shouldRestore = true;
+
+    /// <summary>No room is whole just now: the old one is leaving, or the next one still loads.</summary>
+    public bool IsChangingRoom => _isChanging;
+
+    /// <summary>
+    /// Takes the player to a room. Only one change goes on at a time: a later wish takes the place of one that waits.
+    /// </summary>
+    /// <param name="room">The room to go to.</param>
+    /// <param name="startLocationPercentage">Where the view starts, from 0 (left) to 1; the room's own place when negative.</param>
+    public void GoToRoom(Room room, float startLocationPercentage = -1)
+    {
+        ArgumentNullException.ThrowIfNull(room);
+        if (_isChanging)
+        {
+            _waitingTarget = room == _goToRoom ? null : (room, startLocationPercentage);
+            return;
+        }
+
+        if (room == _currentRoom)
+        {
+            HideLoadingScreen();
+            return;
+        }
+
+        _inputManager?.DropAllInputs();
+        _startLocationPercentage = startLocationPercentage;
+        _goToRoom = room;
+        if (!_loadedRooms.Contains(room))
+        {
+            StartLoadingRoomContainer(room);
+            _loadedRooms.Add(room);
+        }
+
+        ShowLoadingScreen();
+    }
+
+    public void GoToRoom(string roomName, float startLocation = -1)
+    {
+        if (FindRoom(roomName) is { } room) GoToRoom(room, startLocation);
+        else Log.Warning($"{nameof(RoomManager)} could not load room with name: {roomName}.");
+    }
+
+    public void GoToMainMenu()
+    {
+        if (FindRoom(Room.RoomTypes.MainMenu) is { } room) GoToRoom(room);
+    }
+
+    public void GoToEntrance()
+    {
+        if (FindRoom(Room.RoomTypes.Entrance) is { } room) GoToRoom(room);
+    }
+
+    /// <summary>Fetches the list of assets that things of the room can refer to.</summary>
+    public void StartLoadingRoomContainer(Room room)
+    {
+        if (!room.ContainerNoRef.IsAssigned)
+        {
+            Log.Error("containerNoRef was not assigned!", room);
+            return;
+        }
+
+        var path = room.ContainerNoRef.Path!;
+        if (!path.Contains("Resources"))
+        {
+            Log.Error("containerNoRef is not in resources folder!", room);
+            return;
+        }
+
+        Log.Info("Loading resources container from resources!");
+        _loadingContainers++;
+        var load = Stage.Current.Resources.GetLater<ResourcesContainer>(Path.GetFileNameWithoutExtension(path), priority: 99);
+        load.WhenDone(() =>
+        {
+            Log.Info("Loaded resources container from resources!");
+            _loadingContainers--;
+            if (load.Result is { } container) _containers.Add(container);
+        });
+    }
+
+    private void StartChange()
+    {
+        if (_isChanging || _goToRoom is null) return;
+
+        _isChanging = true;
+        managerRunner!.StartRoutine(ChangeRoom(_goToRoom));
+    }
+
+    private IEnumerator ChangeRoom(Room next)
+    {
+        if (_currentRoom is { } old)
+        {
+            // What was let go of has a last frame to come down.
+            yield return null;
+            EndTweens(old);
+            OnRoomBeforeSave.Tell(old);
+            Leave(old);
+            yield return null;
+            _runtimeAssetDatabase.ResetInstancesCache();
+            _runtimeAssetDatabase.ResetDiskObjectCache();
+            yield return Stage.Current.Resources.FreeUnused();
+        }
+
+        while (_loadingContainers > 0) yield return null;
+        while (_fileSandbox!.IsWriting && !Stage.Current.WaitsForLoads) yield return null;
+
+        TakeContainers();
+        OnBeforeRoomLoaded.Tell(next);
+        _currentRoom = next;
+        next.OnRoomLoaded += CompleteChange;
+        next.Load();
+    }
+
+    private void Leave(Room room)
+    {
+        // Another game's saves have overtaken this room: what it gathered would undo them.
+        if (!_shouldSave) _fileSandbox!.ResetList();
+        room.Unload(_shouldSave, _shouldRestore);
+        _shouldSave = _shouldRestore = true;
+        _currentRoom = null;
+    }
+
+    private void CompleteChange(Room room)
+    {
+        room.OnRoomLoaded -= CompleteChange;
+        OnRoomLoaded.Tell(room);
+        PlaceCamera(room);
+        if (room.RoomType != Room.RoomTypes.MainMenu) _saveManager!.LastLoadedRoom = room.Name;
+
+        _isChanging = false;
+        if (_pauseIsDue) HandlePause();
+        else GoOn();
+    }
+
+    /// <summary>To the room that was asked for meanwhile, or with play in this one.</summary>
+    private void GoOn()
+    {
+        if (_waitingTarget is var (target, start))
+        {
+            _waitingTarget = null;
+            GoToRoom(target, start);
+        }
+        else
+        {
+            HideLoadingScreen();
+        }
+    }
+
+    /// <summary>Ends what still moves in the room and its camera. Menus go on.</summary>
+    private void EndTweens(Room room)
+    {
+        var tweens = Stage.Current.Tweens;
+        if (room.SaveScene is { } saved) tweens.KillAllOf(saved);
+        if (room.StaticHierarchy.IsAssigned && room.StaticHierarchy.Find() is { } fixedScene) tweens.KillAllOf(fixedScene);
+        if (GameCamera is { } camera) tweens.KillAllOf(camera.Transform);
+    }
+
+    private void TakeContainers()
+    {
+        foreach (var container in _containers)
+        {
+            _runtimeAssetDatabase.LoadContainerDatas(container);
+            Stage.Current.Resources.Unload(container);
+        }
+
+        _containers.Clear();
+    }
+}

@@ -1,0 +1,23 @@
+namespace Framework.Core;
+
+/// <summary>Hears of a room.</summary>
+public delegate void RoomLoadDelegate(Room room);
+
+internal static class RoomEvents
+{
+    /// <summary>Tells all listeners, whoever of them fails: a room change must come to its end.</summary>
+    public static void Tell(this RoomLoadDelegate? listeners, Room room)
+    {
+        foreach (var listener in listeners?.GetInvocationList() ?? [])
+        {
+            try
+            {
+                ((RoomLoadDelegate)listener)(room);
+            }
+            catch (Exception error)
+            {
+                Log.Error(error);
+            }
+        }
+    }
+}

@@ -1,0 +1,257 @@
+using Framework.Core.Managers;
+
+namespace Framework.Core;
+
+/// <summary>
+/// The family's save folder as it will be after the next commit.
+/// <para>
+/// Rooms are written here and not to the disk. What has been gathered is seen by every read, list and test for
+/// existence; a file has one final state, whole new content or gone. Things sent to other rooms are only kept, and worked
+/// into the files by the commit.
+/// </para>
+/// <para>
+/// A commit (<see cref="MoveFiles"/>) happens once per room change, pause and first visit. It takes the family's lock,
+/// then works in what was sent, and hands all files to a <see cref="SaveJournal"/>, which carries them out on another
+/// thread: either all of them land or none. Whoever takes the lock first finishes what an ended game had written down.
+/// What the disk refuses stays here whole and goes with the next commit.
+/// </para>
+/// </summary>
+public sealed class FileSandbox
+{
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(3);
+
+    private readonly Dictionary<string, byte[]?> _gathered = [];
+    private readonly List<MovedObject> _moves = [];
+    private readonly SaveJournal _journal;
+    private readonly string _lockPath;
+    private Task? _commit;
+    private bool _hasTrouble;
+
+    /// <param name="root">The folder that the games of the family share.</param>
+    public FileSandbox(string root) : this(root, new SaveSteps())
+    {
+    }
+
+    internal FileSandbox(string root, SaveSteps steps)
+    {
+        _journal = new SaveJournal(root, steps);
+        _lockPath = Path.Combine(root, SaveManager.LockFileName);
+    }
+
+    /// <summary>Raised under the lock, before the files of a commit are counted: the last chance to add to it.</summary>
+    public event Action? OnCommitting;
+
+    /// <summary>Saving must wait, and the player may be able to help; <see cref="SaveTrouble.None"/> when it works again.</summary>
+    public event Action<SaveTrouble>? OnTrouble;
+
+    /// <summary>Files are being written on another thread. Every look at the files waits for that.</summary>
+    public bool IsWriting => _commit is { IsCompleted: false };
+
+    /// <summary>Something waits for the next commit.</summary>
+    public bool HasPending => _gathered.Count > 0 || _moves.Count > 0;
+
+    /// <summary>
+    /// Keeps the other games of the family out until the result is disposed. Null when the lock cannot be had: then the
+    /// game plays on, and what is gathered waits.
+    /// </summary>
+    public IDisposable? Lock(TimeSpan pause, Action? whenWaiting = null)
+    {
+        Settle();
+        FileLock? taken = null;
+        try
+        {
+            taken = FileLock.Take(_lockPath, s_patience, pause, whenWaiting);
+            _journal.Finish();
+            return taken;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            taken?.Dispose();
+            Report(error);
+            return null;
+        }
+    }
+
+    public bool Exists(string path)
+    {
+        Settle();
+        return _gathered.TryGetValue(Path.GetFullPath(path), out var bytes) ? bytes is not null : File.Exists(path);
+    }
+
+    /// <summary>The file's content, or null when there is no such file. The bytes must not be changed.</summary>
+    public byte[]? Read(string path)
+    {
+        Settle();
+        if (_gathered.TryGetValue(Path.GetFullPath(path), out var bytes)) return bytes;
+
+        return File.Exists(path) ? File.ReadAllBytes(path) : null;
+    }
+
+    /// <summary>The files of a folder whose names end like this, in the order of their names.</summary>
+    public string[] List(string folder, string ending)
+    {
+        Settle();
+        folder = Path.GetFullPath(folder);
+        var files = new SortedSet<string>(StringComparer.Ordinal);
+        if (Directory.Exists(folder)) files.UnionWith(Directory.EnumerateFiles(folder));
+        foreach (var (path, bytes) in _gathered)
+        {
+            if (bytes is null) files.Remove(path);
+            else if (Path.GetDirectoryName(path) == folder) files.Add(path);
+        }
+
+        return [.. files.Where(file => file.EndsWith(ending, StringComparison.Ordinal))];
+    }
+
+    public void Write(string path, ReadOnlySpan<byte> bytes)
+    {
+        Settle();
+        _gathered[Path.GetFullPath(path)] = bytes.ToArray();
+    }
+
+    public void Delete(string path)
+    {
+        Settle();
+        path = Path.GetFullPath(path);
+        if (File.Exists(path)) _gathered[path] = null;
+        else _gathered.Remove(path);
+    }
+
+    /// <summary>Keeps a thing that was sent to another room for the next commit.</summary>
+    public void Keep(MovedObject move) => _moves.Add(move);
+
+    /// <summary>Runs an action that writes several files. When it fails, none of them has changed.</summary>
+    public void WriteTogether(Action write)
+    {
+        Settle();
+        var before = _gathered.ToArray();
+        try
+        {
+            write();
+        }
+        catch
+        {
+            _gathered.Clear();
+            foreach (var (path, bytes) in before) _gathered[path] = bytes;
+            throw;
+        }
+    }
+
+    /// <summary>
+    /// Takes a file that cannot be read out of the way, under a name that nothing overwrites.
+    /// </summary>
+    public void SetAside(string path)
+    {
+        Settle();
+        _gathered.Remove(Path.GetFullPath(path));
+        Attempt(() => SafeFile.SetAside(path));
+    }
+
+    /// <summary>Keeps a copy of a file of which only a part could be read.</summary>
+    public void KeepCopy(string path, ReadOnlySpan<byte> bytes)
+    {
+        var copy = bytes.ToArray();
+        Attempt(() =>
+        {
+            var beside = path + ".damaged";
+            SafeFile.Write(beside, copy);
+            SafeFile.SetAside(beside);
+        });
+    }
+
+    /// <summary>
+    /// Puts all that was gathered on the disk. Returns as soon as it is known what to write; <see cref="Settle"/> waits for
+    /// the end.
+    /// </summary>
+    /// <returns>False when the lock cannot be had. All stays gathered then.</returns>
+    public bool MoveFiles()
+    {
+        if (!HasPending) return true;
+        if (Lock(TimeSpan.FromMilliseconds(5)) is not { } held) return false;
+
+        try
+        {
+            RoomFiles.WorkIn(_moves, this);
+            _moves.Clear();
+            OnCommitting?.Invoke();
+        }
+        catch (Exception error)
+        {
+            held.Dispose();
+            Report(error);
+            return false;
+        }
+
+        var files = _gathered.ToArray();
+        _commit = Task.Run(() =>
+        {
+            using (held) _journal.Commit(files);
+        });
+        return true;
+    }
+
+    /// <summary>Waits until the last commit is on the disk, or has been refused.</summary>
+    public void Settle()
+    {
+        if (_commit is not { } commit) return;
+
+        _commit = null;
+        try
+        {
+            commit.GetAwaiter().GetResult();
+            _gathered.Clear();
+            if (_hasTrouble) OnTrouble?.Invoke(SaveTrouble.None);
+            _hasTrouble = false;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Report(error);
+        }
+    }
+
+    /// <summary>Forgets all that was gathered, sent things too: another game's saves have overtaken it.</summary>
+    public void ResetList()
+    {
+        Settle();
+        _gathered.Clear();
+        _moves.Clear();
+    }
+
+    /// <summary>Also forgets what an ended game had written down. The lock must be held.</summary>
+    public void DeleteTempFiles()
+    {
+        ResetList();
+        _journal.Drop();
+    }
+
+    private void Attempt(Action step)
+    {
+        try
+        {
+            step();
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Report(error);
+        }
+    }
+
+    private void Report(Exception error)
+    {
+        Log.Warning($"## Saving has to wait: {error.Message}");
+        _hasTrouble = true;
+        OnTrouble?.Invoke(error is FileHeldException ? SaveTrouble.OtherGameIsOpen : SaveTrouble.DiskRefuses);
+    }
+}
+
+/// <summary>Why nothing can be saved just now.</summary>
+public enum SaveTrouble
+{
+    None = 0,
+
+    /// <summary>Another game of the family has the files. Closing or minimising it helps.</summary>
+    OtherGameIsOpen = 1,
+
+    /// <summary>The disk is full, or the folder may not be written.</summary>
+    DiskRefuses = 2,
+}

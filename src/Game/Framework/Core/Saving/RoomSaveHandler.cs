@@ -1,0 +1,101 @@
+using FastSerializer;
+using Framework.Core.Managers;
+using Framework.Utility;
+
+namespace Framework.Core;
+
+/// <summary>Writes the files of one room.</summary>
+public sealed class RoomSaveHandler
+{
+    private readonly RoomSaver _roomSaver;
+    private readonly RoomManager _roomManager;
+    private readonly SaveManager _saveManager;
+    private readonly int _roomIdentifier;
+    private readonly FileSandbox _fileSandbox;
+
+    internal RoomSaveHandler(RoomSaver roomSaver, RoomManager roomManager, SaveManager saveManager, int roomIdentifier, FileSandbox fileSandbox)
+    {
+        _roomSaver = roomSaver;
+        _roomManager = roomManager;
+        _saveManager = saveManager;
+        _roomIdentifier = roomIdentifier;
+        _fileSandbox = fileSandbox;
+    }
+
+    private RuntimeAssetDatabase Database => _roomManager.AssetDatabase;
+
+    /// <summary>Gathers all files of the room, or none when one fails.</summary>
+    public void Save(Scene scene)
+    {
+        var stillForeign = new List<LoadedShareableData>();
+        _fileSandbox.WriteTogether(() =>
+        {
+            var initialPath = _saveManager.GetInitialIdentifiersFilePath(_roomIdentifier);
+            if (!_fileSandbox.Exists(initialPath)) SaveInitialIdentifiers(initialPath, scene.FindComponents<Component>());
+
+            _roomSaver.DeleteShareablesBelongingToRoom(_roomIdentifier);
+            stillForeign = TakeOverLoadedShareables(scene);
+            SaveShareables(scene.FindComponents<Shareable>());
+
+            RuntimePrefab.SerializeGameObjects(out var writer, Database, [.. scene.Roots.Select(root => root.GameObject)]);
+            _fileSandbox.Write(_saveManager.GetRoomFilePath(_roomIdentifier), writer.GetBuffer().AsSpan(0, writer.Length));
+            _roomSaver.DeleteUnlinked();
+        });
+
+        _roomSaver.LoadedUnlinked = "";
+        _roomSaver.LoadedShareableObjects.Clear();
+        foreach (var loaded in stillForeign) _roomSaver.LoadedShareableObjects.Add(loaded);
+    }
+
+    /// <summary>Writes down what belongs to the room from the beginning. Things that turn up elsewhere find home by it.</summary>
+    public void SaveInitialIdentifiers(string initialPath, SimpleList<Component> allComponents)
+    {
+        var identifiers = new List<int>(2 * allComponents.GetCount());
+        foreach (var component in allComponents.GetBuffer().AsSpan(0, allComponents.GetCount()))
+        {
+            if (component is Transform) identifiers.Add(Database.GetIdentifier(component.GameObject.InstanceId));
+            identifiers.Add(Database.GetIdentifier(component.InstanceId));
+        }
+
+        var writer = new SerializationWriter(sizeof(int) * identifiers.Count + 5);
+        writer.WriteIntList(identifiers);
+        _fileSandbox.Write(initialPath, writer.GetBuffer().AsSpan(0, writer.Length));
+    }
+
+    /// <summary>Gives each shareable thing a file of its own. One inside another travels with that one.</summary>
+    public void SaveShareables(SimpleList<Shareable> shareables)
+    {
+        var writer = new SerializationWriter(1024);
+        foreach (var shareable in shareables.GetBuffer().AsSpan(0, shareables.GetCount()))
+        {
+            if (shareable.ShareOptions is not (ShareableFlags.WriteToSharedFolder or ShareableFlags.Character)) continue;
+            if (shareable.Transform.Parent?.GameObject.GetAbove<Shareable>(includeInactive: true) is not null) continue;
+
+            var thing = shareable.GameObject;
+            var header = new ShareableFileHeader(
+                _roomIdentifier,
+                Database.GetIdentifier(thing.InstanceId),
+                shareable.ShareOptions == ShareableFlags.Character ? shareable.CharacterCategory : ShareableFileHeader.NoCategory,
+                shareable.Favorite,
+                shareable.shareableTag is { } tag && tag != null ? tag.Name : ShareableFileHeader.NoTag);
+            writer.Clear();
+            header.Write(writer);
+            new SerializationTree(writer, Database).WriteObject(thing, capacity: 64, writeObjectCount: true);
+            _fileSandbox.Write(_saveManager.GetSharableFilePath(header.Root), writer.GetBuffer().AsSpan(0, writer.Length));
+        }
+    }
+
+    /// <summary>Makes what came from files of their own, and is staying here, the property of this room.</summary>
+    /// <returns>Those of which something is still elsewhere.</returns>
+    private List<LoadedShareableData> TakeOverLoadedShareables(Scene scene)
+    {
+        var stillForeign = new List<LoadedShareableData>();
+        var loaded = _roomSaver.LoadedShareableObjects;
+        for (var i = 0; i < loaded.GetCount(); i++)
+        {
+            if (!loaded.GetAtIndex(i).DeleteNewOwnedIdentifiers(_saveManager.GetRoomsPath(), scene, Database)) stillForeign.Add(loaded.GetAtIndex(i));
+        }
+
+        return stillForeign;
+    }
+}

@@ -1,0 +1,93 @@
+using FastSerializer;
+using Framework.Core.Managers;
+
+namespace Framework.Core;
+
+/// <summary>Things with files of their own, which all games of the family can bring into their rooms.</summary>
+public sealed partial class RoomSaver
+{
+    /// <inheritdoc cref="RoomLoadHandler.LoadShareable"/>
+    public GameObject? LoadShareable(ShareableRoomTag tag) => _roomLoadHandler.LoadShareable(tag);
+
+    /// <inheritdoc cref="RoomLoadHandler.LoadCharacters"/>
+    public List<GameObject> LoadCharacters() => _roomLoadHandler.LoadCharacters();
+
+    /// <inheritdoc cref="RoomLoadHandler.LoadCharactersForCategory"/>
+    public List<GameObject> LoadCharactersForCategory(int category, bool loadFavorites) =>
+        _roomLoadHandler.LoadCharactersForCategory(category, loadFavorites);
+
+    /// <summary>Takes what was loaded from such files, and not kept by the room, off the stage.</summary>
+    public void EmptyShareablesDictionary()
+    {
+        for (var i = 0; i < LoadedShareableObjects.GetCount(); i++) Object.DestroyNow(LoadedShareableObjects.GetAtIndex(i).RootGameObject);
+        LoadedShareableObjects.Clear();
+    }
+
+    /// <summary>Deletes the files that a room wrote.</summary>
+    public void DeleteShareablesBelongingToRoom(int roomIdentifier)
+    {
+        foreach (var path in ShareableFiles())
+        {
+            if (_fileSandbox.Read(path) is { Length: >= sizeof(int) } file && BitConverter.ToInt32(file) == roomIdentifier) _fileSandbox.Delete(path);
+        }
+    }
+
+    /// <summary>Deletes the file of one thing and forgets where the thing came from.</summary>
+    public void DeleteShareableFile(GameObject thing)
+    {
+        var path = _saveManager.GetSharableFilePath(_roomManager.AssetDatabase.GetIdentifier(thing.InstanceId));
+        _fileSandbox.Delete(path);
+        for (var i = 0; i < LoadedShareableObjects.GetCount(); i++)
+        {
+            if (LoadedShareableObjects.GetAtIndex(i).OriginalFile != path) continue;
+
+            LoadedShareableObjects.RemoveAt(i);
+            return;
+        }
+    }
+
+    /// <summary>Takes records out of one such file; without its root the whole file goes.</summary>
+    public static void DeleteIdentifiersFromShareableFile(string path, int[] identifiers, FileSandbox fileSandbox)
+    {
+        if (fileSandbox.Read(path) is not { } file) return;
+
+        var reader = new SerializationReader([.. file], file.Length);
+        try
+        {
+            if (identifiers.Contains(ShareableFileHeader.Read(reader).Root))
+            {
+                fileSandbox.Delete(path);
+                Log.Info($"### Deleted the root we should delete the whole object: {path}");
+            }
+            else if (DeserializationTree.RemoveObjects(reader, identifiers, 0, identifiers.Length))
+            {
+                fileSandbox.Write(path, reader.GetBuffer());
+            }
+        }
+        catch (DamagedDataException error)
+        {
+            Log.Error($"{path}: {error.Message}");
+            fileSandbox.SetAside(path);
+        }
+    }
+
+    public void DeleteIdentifiersFromShareableFiles(int[] identifiers)
+    {
+        foreach (var path in ShareableFiles()) DeleteIdentifiersFromShareableFile(path, identifiers, _fileSandbox);
+    }
+
+    /// <summary>The scene objects and components that a load has made.</summary>
+    public static SimpleList<Object> GetIdentifiersOfGameObjects(IntDictionary<ObjectDeserializeData> loaded)
+    {
+        var count = loaded.GetValues(out var records);
+        var found = new SimpleList<Object>(count);
+        foreach (var record in records.AsSpan(0, count))
+        {
+            if (record.WasDeserializedAndNotNull && record.GetDeserialized is GameObject or Component) found.Add(record.GetDeserialized);
+        }
+
+        return found;
+    }
+
+    private string[] ShareableFiles() => _fileSandbox.List(_saveManager.GetSharablesPath(), SaveManager.SharablesExtension);
+}

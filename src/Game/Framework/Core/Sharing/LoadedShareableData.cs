@@ -1,0 +1,45 @@
+using FastSerializer;
+using Framework.Core.Managers;
+
+namespace Framework.Core;
+
+/// <summary>Remembers where a thing that came from a file of its own belongs until the present room has taken it over.</summary>
+public sealed class LoadedShareableData(
+    SimpleList<Object> loadedObjects, GameObject rootGameObject, int writerGameIdentifier, string originalFile, FileSandbox fileSandbox)
+{
+    /// <summary>Scene objects and components that still belong to the room that wrote them.</summary>
+    public SimpleList<Object> LoadedObjects { get; } = loadedObjects;
+
+    public GameObject RootGameObject { get; } = rootGameObject;
+
+    /// <summary>The room that wrote the file.</summary>
+    public int WriterGameIdentifier { get; } = writerGameIdentifier;
+
+    public string OriginalFile { get; } = originalFile;
+
+    /// <summary>Takes what stands in the scene being saved out of the files of the room it came from.</summary>
+    /// <returns>Whether nothing is left to look after.</returns>
+    public bool DeleteNewOwnedIdentifiers(string roomsPath, Scene saveScene, RuntimeAssetDatabase assetDatabase)
+    {
+        var owned = new List<int>(12);
+        var elsewhere = 0;
+        foreach (var thing in LoadedObjects.GetBuffer().AsSpan(0, LoadedObjects.GetCount()))
+        {
+            if (thing == null) continue;
+
+            var owner = thing as GameObject ?? (thing as Component)?.GameObject;
+            if (owner is null) Log.Warning($"Can not delete id for type: {thing.GetType()}");
+            if (owner?.Scene == saveScene) owned.Add(assetDatabase.GetIdentifier(thing.InstanceId));
+            else elsewhere++;
+        }
+
+        if (owned.Count > 0)
+        {
+            int[] identifiers = [.. owned];
+            RoomFiles.Remove(Path.Combine(roomsPath, WriterGameIdentifier + SaveManager.RoomExtension), identifiers, fileSandbox);
+            RoomSaver.DeleteIdentifiersFromShareableFile(OriginalFile, identifiers, fileSandbox);
+        }
+
+        return elsewhere == 0;
+    }
+}
