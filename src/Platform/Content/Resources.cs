@@ -196,7 +196,7 @@ public sealed class Resources
     }
 
     /// <summary>Fonts are large. They are read while other things are, and there when the first scene is built.</summary>
-    private void OpenFonts(IReadOnlyList<FontResource> fonts)
+    private void OpenFonts(IReadOnlyList<FileResource<Font>> fonts)
     {
         if (fonts.Count == 0) return;
 
@@ -204,8 +204,8 @@ public sealed class Resources
         _fonts = Task.Run(() =>
         {
             Parallel.ForEach(fonts, static font => font.Prepare());
-            fonts[0].Font.Fallbacks = [.. fonts.Skip(1).Select(static font => font.Font)];
-            Font.Default = fonts[0].Font;
+            fonts[0].Asset.Fallbacks = [.. fonts.Skip(1).Select(static font => font.Asset)];
+            Font.Default = fonts[0].Asset;
         });
     }
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Reflection;
 using System.Runtime.CompilerServices;
 
 namespace Platform;
@@ -51,7 +52,15 @@ public sealed class ValueReader
                     throw value.Error($"{record.GetType().Name} has no \"{name}\".{NearestName.Hint(name, members.All.Select(static known => known.Name))}");
                 }
 
-                member.Set(record, Read(value, member.Type, member.Kind == MemberKind.Record ? member.Get(record) : null));
+                var read = Read(value, member.Type, member.Kind == MemberKind.Record ? member.Get(record) : null);
+                try
+                {
+                    member.Set(record, read);
+                }
+                catch (TargetInvocationException refused)
+                {
+                    throw value.Error(refused.InnerException!.Message);
+                }
             }
         }
 

@@ -120,6 +120,7 @@ public sealed class WorldFileTests : IDisposable
     [InlineData("""{ "name": "A", "components": { "Mug": { "Size": 1 } } }""", "Mug has no \"Size\". Did you mean \"Sizes\"?")]
     [InlineData("""{ "name": "A", "components": { "Mug": { "Kind": "Big" } } }""", "MugKind has no \"Big\". It has Small, Large.")]
     [InlineData("""{ "name": "A", "components": { "Mug": { "Amount": 1.5 } } }""", "a whole number is needed here")]
+    [InlineData("""{ "name": "A", "components": { "Camera": { "Viewport": [1] } } }""", "Rect is written as a list: x, y, width, height")]
     [InlineData("""{ "name": "A", "components": { "Mug": { "Drink": "tee" } } }""", "there is no Drink \"tee\". Did you mean \"tea\"?")]
     [InlineData("""{ "name": "A", "components": { "Mug": { "Place": "/Tabel" } } }""", "there is no \"Tabel\" among the roots.")]
     [InlineData("""{ "from": "cup", "change": { "lid": {} } }""", "\"cup\" has nothing called \"lid\" below it. Did you mean \"Lid\"?")]

@@ -1,0 +1,34 @@
+namespace Platform;
+
+/// <summary>An asset that is made from the bytes of one file, on whichever thread needs it first.</summary>
+internal sealed class FileResource<T>(string path, string file, Func<string, byte[], T> make) : Resource(path) where T : Object
+{
+    private readonly Lock _lock = new();
+    private T? _asset;
+
+    public T Asset
+    {
+        get
+        {
+            Prepare();
+            return _asset!;
+        }
+    }
+
+    public override bool Gives(Type type) => type.IsAssignableFrom(typeof(T));
+
+    public override Object? Get(Type type) => Asset;
+
+    public override bool Holds(Object asset) => ReferenceEquals(asset, _asset);
+
+    public override void Prepare()
+    {
+        lock (_lock)
+        {
+            if (_asset is not null) return;
+
+            using var assets = InstanceIds.MakingAssets();
+            _asset = make(Name, ReadFile(file));
+        }
+    }
+}
