@@ -9,6 +9,7 @@ internal readonly struct CameraView
     /// <param name="target">The part of the canvas that it fills, in pixels from the upper left.</param>
     public CameraView(Camera camera, SKRect target)
     {
+        Camera = camera;
         Target = target;
         var halfHeight = MathF.Max(MathF.Abs(camera.OrthographicSize), 1e-4f);
         var halfWidth = halfHeight * target.Width / target.Height;
@@ -29,6 +30,8 @@ internal readonly struct CameraView
         Near = place.z + camera.NearPlane;
         Far = place.z + camera.FarPlane;
     }
+
+    public Camera Camera { get; }
 
     public SKRect Target { get; }
 

@@ -34,6 +34,9 @@ public sealed class DrawBuffer
     /// <summary>The part of the world that what is added next may show in; null for all.</summary>
     internal Rect? Clip { get; set; }
 
+    /// <summary>Whose view is being put together.</summary>
+    internal Camera Camera => _view.Camera;
+
     /// <summary>The size of the picture in use, in pixels.</summary>
     internal Vector2 PictureSize => _pictureSize;
 

@@ -36,6 +36,9 @@ public sealed class Canvas : Behaviour
         foreach (var layout in GetAllBelow<LayoutGroup>()) layout.LayOut();
     }
 
+    /// <summary>What hangs before the player's eyes is in no mirror and on no photograph.</summary>
+    internal bool IsShownBy(Camera camera) => !FollowsCamera || ReferenceEquals(camera, Viewer);
+
     /// <summary>Hangs itself before the camera and fills its view.</summary>
     internal void Follow()
     {

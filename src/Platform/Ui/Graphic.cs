@@ -66,7 +66,7 @@ public abstract class Graphic : Renderer, IHasColor
         if (Color.a <= 0) return;
 
         var around = Surroundings.Of(this);
-        if (around.IsHidden) return;
+        if (around.IsHidden || around.Canvas?.IsShownBy(buffer.Camera) == false) return;
 
         buffer.Clip = around.Clip;
         Paint(buffer, around.PlaceOf(Transform), Color.WithAlpha(Color.a * around.Opacity));

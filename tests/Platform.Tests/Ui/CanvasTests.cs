@@ -35,6 +35,21 @@ public sealed class CanvasTests : IDisposable
     }
 
     [Fact]
+    public void A_mirror_shows_the_room_without_the_menu()
+    {
+        _sheet.Room.Square(Color.White, size: 10);
+        _sheet.Box(Color.Red, new Rect(-200, -200, 400, 400));
+        using var glass = new RenderTexture(10, 10);
+        var mirror = new GameObject("mirror").Add<Camera>();
+        (mirror.Target, mirror.Transform.Position) = (glass, _sheet.Room.Camera.Transform.Position);
+
+        mirror.Render();
+
+        Assert.Equal(Color.White, (Color)glass.ToTexture().GetPixel(5, 5));
+        Assert.Equal("r", _sheet.Room.Look((0, 0)));
+    }
+
+    [Fact]
     public void A_hidden_canvas_shows_and_takes_nothing()
     {
         _sheet.Box(Color.Red, new Rect(-200, -200, 400, 400));
