@@ -11,7 +11,7 @@ namespace Bench;
 /// plain records in MemoryPack, which makes no scene objects of them.
 /// </summary>
 [GroupBenchmarksBy(BenchmarkLogicalGroupRule.ByCategory)]
-[SimpleJob(warmupCount: 10, iterationCount: 20)]
+[SimpleJob(warmupCount: 40, iterationCount: 40), IterationTime(100)]
 public class SavingBenchmark
 {
     private const int Count = 2000;
@@ -40,7 +40,7 @@ public class SavingBenchmark
     [GlobalCleanup]
     public void LeaveRoom() => _stage.Dispose();
 
-    [IterationSetup(Target = nameof(ReadRoom))]
+    [IterationSetup(Targets = [nameof(ReadRoom), nameof(ReadMemoryPack)])]
     public void EnterEmptyRoom()
     {
         _stage.Dispose();

@@ -5,7 +5,7 @@ namespace Game.Tests.Serializer;
 public class ContainerTests
 {
     [Fact]
-    public void TablesGrowFromPrimeToPrime()
+    public void Tables_grow_from_prime_to_prime()
     {
         var map = new IntDictionary<int>(0);
         var sizes = new List<int>();
@@ -21,7 +21,7 @@ public class ContainerTests
     }
 
     [Fact]
-    public void PairsStayInOrderAndFreedPlacesAreUsedFirst()
+    public void Pairs_stay_in_order_and_freed_places_are_used_first()
     {
         var map = new IntDictionary<string>(0);
         foreach (int key in new[] { 1, 2, 3 })
@@ -44,7 +44,7 @@ public class ContainerTests
     }
 
     [Fact]
-    public void KeysWithTheSameHashAreToldApart()
+    public void Keys_with_the_same_hash_are_told_apart()
     {
         var ints = new IntDictionary<string>(0);
         ints.Insert(-5, "a");
@@ -62,7 +62,7 @@ public class ContainerTests
     }
 
     [Fact]
-    public void MapsAgreeWithAnOrdinaryOneUnderManyChanges()
+    public void Maps_agree_with_an_ordinary_one_under_many_changes()
     {
         var random = new Random(7);
         var expected = new Dictionary<int, int>();
@@ -86,7 +86,7 @@ public class ContainerTests
     }
 
     [Fact]
-    public void TextKeysAreUniqueAndNeverNull()
+    public void Text_keys_are_unique_and_never_null()
     {
         var map = new StrippedDictionary<string, int>(64) { ["a"] = 1 };
         map["a"] = 2;
@@ -97,7 +97,7 @@ public class ContainerTests
     }
 
     [Fact]
-    public void SetsTellWhatIsNew()
+    public void Sets_tell_what_is_new()
     {
         var set = new IntHashSet(0);
 
@@ -109,7 +109,7 @@ public class ContainerTests
     }
 
     [Fact]
-    public void ListsKeepOrderWhenItemsLeave()
+    public void Lists_keep_order_when_items_leave()
     {
         var list = new SimpleList<string>(1);
         foreach (string text in new[] { "a", "b", "c" })
@@ -129,7 +129,7 @@ public class ContainerTests
     [InlineData(4, 8)]
     [InlineData(5, 16)]
     [InlineData(20, 23)]
-    public void ListsGrowOnceForManyItems(int more, int capacity)
+    public void Lists_grow_once_for_many_items(int more, int capacity)
     {
         var list = new SimpleList<int>(8);
         list.AddArray([1, 2, 3]);

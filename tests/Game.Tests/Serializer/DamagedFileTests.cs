@@ -14,7 +14,7 @@ public sealed class DamagedFileTests : IDisposable
     public void Dispose() => _things.Dispose();
 
     [Fact]
-    public void NoDamageStopsTheGameOrFillsTheMemory()
+    public void No_damage_stops_the_game_or_fills_the_memory()
     {
         byte[] file = _things.Save(MakeRoom());
         var random = new Random(20);

@@ -46,7 +46,7 @@ public class FieldRecordTests
 
     [Theory]
     [MemberData(nameof(Records))]
-    public void WritesTheBytesOfTheFormat(string what, Action<SerializationWriter> write, string expected)
+    public void Writes_the_bytes_of_the_format(string what, Action<SerializationWriter> write, string expected)
     {
         var writer = new SerializationWriter(0);
         write(writer);
@@ -57,7 +57,7 @@ public class FieldRecordTests
 
     [Theory]
     [MemberData(nameof(Values))]
-    public void EveryKindComesBack(object value)
+    public void Every_kind_comes_back(object value)
     {
         Array array = Array.CreateInstance(value.GetType(), 3);
         array.SetValue(value, 0);
@@ -82,7 +82,7 @@ public class FieldRecordTests
     }
 
     [Fact]
-    public void ArrayAndListOfTheSameValuesGiveTheSameBytes()
+    public void Array_and_list_of_the_same_values_give_the_same_bytes()
     {
         var array = new SerializationWriter(0);
         var list = new SerializationWriter(0);
@@ -97,11 +97,11 @@ public class FieldRecordTests
     [InlineData(256, 256)]
     [InlineData(257, 512)]
     [InlineData(1000, 1000)]
-    public void StartsWithRoomForSmallThings(int capacity, int size) =>
+    public void Starts_with_room_for_small_things(int capacity, int size) =>
         Assert.Equal(size, new SerializationWriter(capacity).GetBuffer().Length);
 
     [Fact]
-    public void GrowsByDoublingOrToTheSizeAskedFor()
+    public void Grows_by_doubling_or_to_the_size_asked_for()
     {
         var writer = new SerializationWriter(0);
         writer.WriteInt(5);
@@ -115,7 +115,7 @@ public class FieldRecordTests
     }
 
     [Fact]
-    public void RefusesNegativeSizesAndChangesNothing()
+    public void Refuses_negative_sizes_and_changes_nothing()
     {
         var writer = new SerializationWriter(0);
         writer.WriteInt(5);
@@ -126,7 +126,7 @@ public class FieldRecordTests
     }
 
     [Fact]
-    public void SkippedBytesAreZeroAlsoInAUsedBuffer()
+    public void Skipped_bytes_are_zero_also_in_a_used_buffer()
     {
         var writer = new SerializationWriter(0);
         writer.WriteStringField(1, "an earlier save");
@@ -139,7 +139,7 @@ public class FieldRecordTests
     }
 
     [Fact]
-    public void FillsInNumbersOnlyWithinItsOutput()
+    public void Fills_in_numbers_only_within_its_output()
     {
         var writer = new SerializationWriter(0);
         writer.WriteInt(1);
@@ -152,7 +152,7 @@ public class FieldRecordTests
     }
 
     [Fact]
-    public void ReadsRecordsInAnyOrderAndSkipsWhatItDoesNotKnow()
+    public void Reads_records_in_any_order_and_skips_what_it_does_not_know()
     {
         var writer = new SerializationWriter(0);
         writer.WriteNullField(99);
@@ -176,7 +176,7 @@ public class FieldRecordTests
     }
 
     [Fact]
-    public void OnlyTheByteOneIsTrue()
+    public void Only_the_byte_one_is_true()
     {
         byte[] bytes = [3, 0, 0, 0, 0, 1, 2];
 
@@ -201,7 +201,7 @@ public class FieldRecordTests
 
     [Theory]
     [MemberData(nameof(Damage))]
-    public void RefusesDamagedData(string hex, Func<SerializationReader, object?> read)
+    public void Refuses_damaged_data(string hex, Func<SerializationReader, object?> read)
     {
         byte[] bytes = Convert.FromHexString(hex.Replace(" ", ""));
 
@@ -209,7 +209,7 @@ public class FieldRecordTests
     }
 
     [Fact]
-    public void AFieldEndsWithinItsObject()
+    public void A_field_ends_within_its_object()
     {
         var writer = new SerializationWriter(0);
         writer.WriteIntField(1, 5);

@@ -10,7 +10,7 @@ public class NameHashTests
     [InlineData("abc", 781547L)]
     [InlineData("appInfoAppInfoData[]", -65264773508841405L)]
     [InlineData("CoreFramework.Core.Room", -1544945657027988060L)]
-    public void NamesHaveTheNumbersThatSavesUse(string name, long hash)
+    public void Names_have_the_numbers_that_saves_use(string name, long hash)
     {
         Assert.Equal(hash, name.GetInt64Hash());
         Assert.Equal(unchecked((int)hash), name.GetInt32Hash());

@@ -10,7 +10,7 @@ public sealed class ObjectStreamTests : IDisposable
     public void Dispose() => _things.Dispose();
 
     [Fact]
-    public void ARoomComesBackAsItWasLeft()
+    public void A_room_comes_back_as_it_was_left()
     {
         Wired table = Make("table");
         table.Transform.LocalPosition = new Vector3(1, 2, 3);
@@ -44,7 +44,7 @@ public sealed class ObjectStreamTests : IDisposable
     }
 
     [Fact]
-    public void ReferencesLeadToTheSameObjectsAgain()
+    public void References_lead_to_the_same_objects_again()
     {
         Wired a = Make("a");
         Wired b = Make("b", a.Transform);
@@ -70,7 +70,7 @@ public sealed class ObjectStreamTests : IDisposable
     }
 
     [Fact]
-    public void GoneAndHiddenThingsReadAsNone()
+    public void Gone_and_hidden_things_read_as_none()
     {
         Wired a = Make("a");
         Wired kept = Make("kept", a.Transform);
@@ -91,7 +91,7 @@ public sealed class ObjectStreamTests : IDisposable
     }
 
     [Fact]
-    public void AMovedThingLeavesItsOldRoomBehind()
+    public void A_moved_thing_leaves_its_old_room_behind()
     {
         Wired room = Make("room");
         Wired bag = Make("bag", room.Transform);
@@ -108,7 +108,7 @@ public sealed class ObjectStreamTests : IDisposable
     }
 
     [Fact]
-    public void ThingsSentLaterArriveWithTheirParts()
+    public void Things_sent_later_arrive_with_their_parts()
     {
         Wired table = Make("table");
         Wired box = Make("box");
@@ -126,7 +126,7 @@ public sealed class ObjectStreamTests : IDisposable
     }
 
     [Fact]
-    public void RemovedThingsStayAway()
+    public void Removed_things_stay_away()
     {
         Wired a = Make("a");
         Wired b = Make("b");
@@ -140,7 +140,7 @@ public sealed class ObjectStreamTests : IDisposable
     }
 
     [Fact]
-    public void OnlyTheThingsAskedForAreLoaded()
+    public void Only_the_things_asked_for_are_loaded()
     {
         Wired a = Make("a");
         Wired b = Make("b");
@@ -157,7 +157,7 @@ public sealed class ObjectStreamTests : IDisposable
     }
 
     [Fact]
-    public void HooksRunWhenEverythingIsReadParentsFirst()
+    public void Hooks_run_when_everything_is_read_parents_first()
     {
         Wired parent = Make("parent");
         Wired child = Make("child", parent.Transform);
@@ -173,7 +173,7 @@ public sealed class ObjectStreamTests : IDisposable
 
     /// <summary>On a small stack, where following every reference at once would end the program.</summary>
     [Fact]
-    public void ALongChainOfWiredThingsLoads()
+    public void A_long_chain_of_wired_things_loads()
     {
         int length = 0;
         var thread = new Thread(
@@ -200,7 +200,7 @@ public sealed class ObjectStreamTests : IDisposable
     }
 
     [Fact]
-    public void ADeepTreeKeepsItsPlaces()
+    public void A_deep_tree_keeps_its_places()
     {
         Transform? place = null;
         for (int i = 0; i < 300; i++)
@@ -218,7 +218,7 @@ public sealed class ObjectStreamTests : IDisposable
     }
 
     [Fact]
-    public void OneDamagedObjectDoesNotTakeTheOthersAlong()
+    public void One_damaged_object_does_not_take_the_others_along()
     {
         Wired a = Make("a");
         Wired b = Make("b");
@@ -236,7 +236,7 @@ public sealed class ObjectStreamTests : IDisposable
     }
 
     [Fact]
-    public void ABrokenLengthSpoilsTheFileOnlyAmongTheCountedRecords()
+    public void A_broken_length_spoils_the_file_only_among_the_counted_records()
     {
         RuntimePrefab.SerializeGameObjects(out SerializationWriter file, _things.Database, [Make("table").GameObject]);
         int end = file.Length;
@@ -251,7 +251,7 @@ public sealed class ObjectStreamTests : IDisposable
     }
 
     [Fact]
-    public void RecordsOfAForgottenTypeAreCountedAndSkipped()
+    public void Records_of_a_forgotten_type_are_counted_and_skipped()
     {
         byte[] file = _things.Save(Make("a").GameObject, Make("b").GameObject);
         byte[] typeId = BitConverter.GetBytes(typeof(Wired).GetTypeID());

@@ -10,7 +10,7 @@ public sealed class SavedFilePrinterTests : IDisposable
     public void Dispose() => _things.Dispose();
 
     [Fact]
-    public void ARoomFileIsPrintedAsATree()
+    public void A_room_file_is_printed_as_a_tree()
     {
         Wired table = Make("table");
         table.next = Make("cup", table.Transform);
@@ -24,7 +24,8 @@ public sealed class SavedFilePrinterTests : IDisposable
 
         Assert.Contains("#1 GameObject \"table\"", text);
         Assert.Contains("note: \"cup\"", text);
-        Assert.Contains("next: #6 Wired", text);
+        Assert.Contains("next: #6 Wired of \"cup\"", text);
+        Assert.Contains("\n    #7 GameObject \"cup\"\n        #4 Transform\n", text);
         Assert.Contains("mood: Merry", text);
         Assert.Contains("spares: 2 x SampleBulb", text);
         Assert.Contains("maker: \"Anna\"", text);

@@ -1,232 +1,125 @@
-using System.Collections;
-using System.Globalization;
-using System.Text;
-
 namespace FastSerializer;
 
-/// <summary>Prints the records of one object stream, each with its fields.</summary>
-internal sealed class ObjectStreamPrinter(SerializationReader reader, TextWriter output)
+/// <summary>Prints an object stream as the tree it was on the stage: each object with its components and what hangs below it.</summary>
+internal sealed class ObjectStreamPrinter
 {
-    private const int ShownElements = 20;
-    private const int ShownBytes = 32;
+    private const string Step = "    ";
 
+    private readonly SerializationReader _reader;
+    private readonly TextWriter _output;
+    private readonly FieldPrinter _fields;
     private readonly List<Record> _records = [];
-    private readonly Dictionary<int, string> _titles = [];
-    private readonly Dictionary<Type, Dictionary<int, SavedFieldName>> _names = [];
+    private readonly Dictionary<int, Record> _byIdentifier = [];
+    private readonly HashSet<Record> _printed = [];
+
+    public ObjectStreamPrinter(SerializationReader reader, TextWriter output)
+    {
+        _reader = reader;
+        _output = output;
+        _fields = new FieldPrinter(reader, output, TitleOf);
+    }
 
     /// <summary>Prints the stream that starts at the reader's position.</summary>
     public void Print()
     {
-        int count = reader.ReadInt();
-        output.WriteLine($"Counted objects: {count}");
-        FindRecords();
-        for (int i = 0; i < _records.Count; i++)
-        {
-            if (i == count) output.WriteLine("Sent here later:");
-            PrintRecord(_records[i]);
-        }
-    }
-
-    private void FindRecords()
-    {
         SerializationMappings.Initialize();
-        while (reader.InObject(reader.Length))
+        int count = _reader.ReadInt();
+        _output.WriteLine($"Objects, components and assets: {count}");
+        FindRecords(count);
+        HangUnderParents();
+
+        foreach (Record record in _records.Where(record => record.Parent is null))
         {
-            int identifier = reader.ReadInt();
-            long typeId = reader.ReadLong();
-            int end = reader.GetEndOfObject();
-            var record = new Record(identifier, typeId, SerializationMappings.GetObjectDeserializer(typeId), reader.GetPosition(), end);
+            PrintRecord(record, "");
+        }
+
+        // Only a damaged file has things that hang under each other.
+        foreach (Record record in _records)
+        {
+            PrintRecord(record, "");
+        }
+    }
+
+    private void FindRecords(int count)
+    {
+        while (_reader.InObject(_reader.Length))
+        {
+            int identifier = _reader.ReadInt();
+            long typeId = _reader.ReadLong();
+            int end = _reader.GetEndOfObject();
+            var record = new Record(identifier, typeId, SerializationMappings.GetObjectDeserializer(typeId), end, IsLater: _records.Count >= count);
+            if (record.Data is { } data)
+            {
+                int start = _reader.GetPosition();
+                record.Header = data.InstanceProvider.DescribeHeader(_reader, out bool hasFields);
+                record.FieldsStart = hasFields ? _reader.GetPosition() : end;
+
+                // Behind the mark of local assets a component names its object.
+                if (hasFields && data.InstanceProvider is ComponentProvider) record.Owner = BitConverter.ToInt32(_reader.GetBuffer(), start + 1);
+            }
+
             _records.Add(record);
-            _titles.TryAdd(identifier, TitleOf(record));
-            reader.SetPosition(end);
+            if (identifier != 0) _byIdentifier.TryAdd(identifier, record);
+            _reader.SetPosition(end);
         }
     }
 
-    private string TitleOf(Record record)
+    private void HangUnderParents()
     {
-        if (record.Data is not { } data) return $"unknown type {record.TypeId}";
+        foreach (Record record in _records)
+        {
+            if (!_byIdentifier.TryGetValue(record.Owner, out Record? owner)) continue;
 
-        string header = data.InstanceProvider.DescribeHeader(reader, out _);
-        return header.Length == 0 ? data.Type.Name : $"{data.Type.Name} {header}";
+            record.Parent = owner;
+            owner.Below.Add(record);
+            if (!typeof(Transform).IsAssignableFrom(record.Data!.Type)) continue;
+
+            foreach (int child in _fields.FindNumbers("Children", record))
+            {
+                if (_byIdentifier.TryGetValue(child, out Record? transform) && _byIdentifier.TryGetValue(transform.Owner, out Record? thing) && thing.Parent is null)
+                {
+                    thing.Parent = owner;
+                    owner.Below.Add(thing);
+                }
+            }
+        }
     }
 
-    private void PrintRecord(Record record)
+    private void PrintRecord(Record record, string indent)
     {
-        if (record.Identifier == 0)
-        {
-            output.WriteLine("(removed)");
-            return;
-        }
+        if (!_printed.Add(record)) return;
 
-        output.WriteLine($"#{record.Identifier} {_titles[record.Identifier]}");
-        if (record.Data is not { } data) return;
-
-        reader.SetPosition(record.Start);
-        data.InstanceProvider.DescribeHeader(reader, out bool hasFields);
-        if (!hasFields) return;
-
-        try
+        _output.WriteLine($"{indent}{(record.Identifier == 0 ? "removed: " : $"#{record.Identifier} ")}{record.Title}{(record.IsLater ? ", sent here later" : "")}");
+        if (record.Data is not null) _fields.PrintRecord(record, indent + Step);
+        foreach (Record below in record.Below.OrderBy(below => below.Owner == 0))
         {
-            PrintFields(NamesOf(data), record.End, "    ");
-        }
-        catch (DamagedDataException error)
-        {
-            output.WriteLine($"    damaged from here on: {error.Message}");
+            PrintRecord(below, indent + Step);
         }
     }
 
-    private void PrintFields(Dictionary<int, SavedFieldName> names, int end, string indent)
+    private string TitleOf(int identifier)
     {
-        while (reader.InObject(end))
-        {
-            int key = reader.ReadInt();
-            int next = reader.GetEndOfField(end);
-            if (!names.TryGetValue(key, out SavedFieldName field)) field = new SavedFieldName($"[{key:X8}]", null);
+        if (identifier == 0) return "none";
+        if (!_byIdentifier.TryGetValue(identifier, out Record? record)) return $"#{identifier} (not in this file)";
 
-            output.Write($"{indent}{field.Name}: ");
-            PrintValue(field.Type, next, indent + "    ");
-            reader.SetPosition(next);
-        }
+        string owner = _byIdentifier.TryGetValue(record.Owner, out Record? thing) ? $" of {thing.Header}" : "";
+        return $"#{identifier} {record.Title}{owner}";
     }
 
-    private void PrintValue(Type? type, int end, string indent)
+    /// <summary>One record of the stream and its place in the tree.</summary>
+    internal sealed record Record(int Identifier, long TypeId, SerializationMappings.DeserializeData? Data, int End, bool IsLater)
     {
-        Type? element = ElementOf(type);
-        if (type is null)
-        {
-            output.WriteLine(Guess(end));
-        }
-        else if (SerializationReader.GetReaderMethod(type) is { } read)
-        {
-            output.WriteLine(Text(read.Invoke(reader, null)));
-        }
-        else if (type.IsEnum)
-        {
-            output.WriteLine(Enum.ToObject(type, reader.ReadIntField()));
-        }
-        else if (element is { IsEnum: true })
-        {
-            output.WriteLine(Text(reader.ReadIntArrayField()?.Select(value => Enum.ToObject(element, value))));
-        }
-        else if (type.IsAssignableTo(typeof(Object)))
-        {
-            output.WriteLine(Reference(reader.ReadIntField()));
-        }
-        else if (element is not null && element.IsAssignableTo(typeof(Object)))
-        {
-            output.WriteLine($"[{string.Join(", ", (reader.ReadIntArrayField() ?? []).Select(Reference))}]");
-        }
-        else if (element is not null)
-        {
-            PrintElements(element, indent);
-        }
-        else
-        {
-            PrintNested(type, indent);
-        }
+        public string Header { get; set; } = "";
+
+        public int FieldsStart { get; set; }
+
+        /// <summary>For a component, the identifier of its object; 0 for all else.</summary>
+        public int Owner { get; set; }
+
+        public Record? Parent { get; set; }
+
+        public List<Record> Below { get; } = [];
+
+        public string Title => Data is null ? $"unknown type {TypeId}" : $"{Data.Type.Name} {(Owner == 0 ? Header : "")}".TrimEnd();
     }
-
-    private void PrintNested(Type type, string indent)
-    {
-        int end = reader.GetEndOfObject();
-        output.WriteLine(end < 0 ? "null" : type.Name);
-        if (end >= 0) PrintFields(NamesOf(type), end, indent);
-    }
-
-    private void PrintElements(Type element, string indent)
-    {
-        int end = reader.GetEndOfObject();
-        if (end < 0)
-        {
-            output.WriteLine("null");
-            return;
-        }
-
-        int count = reader.InObject(end) ? reader.ReadCount(sizeof(int), end) : 0;
-        output.WriteLine($"{count} x {element.Name}");
-        for (int i = 0; i < count; i++)
-        {
-            output.Write($"{indent}{i}: ");
-            PrintNested(element, indent + "    ");
-        }
-    }
-
-    private Dictionary<int, SavedFieldName> NamesOf(SerializationMappings.DeserializeData data)
-    {
-        if (data.DeserializeDelegate?.Target is SavedKind kind) return kind.Fields.ToDictionary(static field => field.Tag, static field => field.Field);
-
-        Dictionary<int, SavedFieldName> names = NamesOf(data.Type);
-        return names.Count == 0 && data.DeserializeDelegate?.Method.DeclaringType is { } pairs ? SavedFieldNames.OfTags(pairs) : names;
-    }
-
-    private Dictionary<int, SavedFieldName> NamesOf(Type type)
-    {
-        if (!_names.TryGetValue(type, out Dictionary<int, SavedFieldName>? names))
-        {
-            names = SavedFieldNames.Of(type);
-            _names.Add(type, names);
-        }
-
-        return names;
-    }
-
-    private string Reference(int identifier) =>
-        identifier == 0 ? "none" : $"#{identifier} {_titles.GetValueOrDefault(identifier, "(not in this file)")}";
-
-    /// <summary>Shows a payload of unknown kind as what its length suggests.</summary>
-    private string Guess(int end)
-    {
-        int length = reader.ReadInt();
-        ReadOnlySpan<byte> payload = reader.GetBuffer().AsSpan(reader.GetPosition(), end - reader.GetPosition());
-        switch (length)
-        {
-            case -1:
-                return "null";
-            case 1:
-                return Text(payload[0]);
-            case 4 when Math.Abs((long)BitConverter.ToInt32(payload)) < 1 << 22:
-                return Text(BitConverter.ToInt32(payload));
-            case 4 or 8 or 12 or 16:
-                return Text(payload.ToArray().Chunk(sizeof(float)).Select(word => BitConverter.ToSingle(word)));
-            default:
-                string more = payload.Length > ShownBytes ? "…" : "";
-                return $"{length} bytes {Convert.ToHexString(payload[..Math.Min(payload.Length, ShownBytes)])}{more}";
-        }
-    }
-
-    private static Type? ElementOf(Type? type) =>
-        type is { IsArray: true } ? type.GetElementType()
-        : type is { IsGenericType: true } && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0]
-        : null;
-
-    private static string Text(object? value)
-    {
-        switch (value)
-        {
-            case null:
-                return "null";
-            case string text:
-                return $"\"{text.Replace("\n", "\\n")}\"";
-            case IEnumerable values:
-                return Row(values);
-            default:
-                return Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
-        }
-    }
-
-    private static string Row(IEnumerable values)
-    {
-        var row = new StringBuilder("[");
-        int count = 0;
-        foreach (object? value in values)
-        {
-            if (count < ShownElements) row.Append(count == 0 ? "" : ", ").Append(Text(value));
-            count++;
-        }
-
-        if (count > ShownElements) row.Append(CultureInfo.InvariantCulture, $", … {count} in all");
-        return row.Append(']').ToString();
-    }
-
-    private readonly record struct Record(int Identifier, long TypeId, SerializationMappings.DeserializeData? Data, int Start, int End);
 }
