@@ -1,3 +1,6 @@
+// Calls to the developers' log are left out of release builds; here they are wanted in any build.
+#define DEBUG
+
 using Framework.Utility;
 
 namespace Game.Tests.Utility;
@@ -28,7 +31,7 @@ public sealed class LoggerTests : IDisposable
     [Fact]
     public void The_list_for_the_screen_keeps_only_the_latest_lines()
     {
-        for (var i = 0; i < 1500; i++) i.LogToEditor(gui: true, caller: "test");
+        for (var i = 0; i < 1500; i++) Logger.EditorLog(i, gui: true, caller: "test");
         Assert.Equal(1000, Logger.Instance.FrameLogs.Count);
         Assert.EndsWith(":1499", (string)Logger.Instance.FrameLogs[^1].obj!);
         Assert.Empty(_lines);
