@@ -56,11 +56,11 @@ internal sealed class GameLoop(Stage stage, IDisplay display, PendingWork start,
 
     private void Draw()
     {
-        if (display.BeginFrame(stage) is not { } surface) return;
+        if (display.BeginFrame(stage) is not { } canvas) return;
 
-        StageRenderer.Draw(surface.Canvas, stage.Screen.Width, stage.Screen.Height);
-        surface.Flush();
-        foreach (var path in _pictures) Keep(surface, path);
+        StageRenderer.Draw(canvas, stage.Screen.Width, stage.Screen.Height);
+        display.FinishFrame();
+        foreach (var path in _pictures) KeepPicture(path);
         _pictures.Clear();
         display.ShowFrame();
 
@@ -70,11 +70,11 @@ internal sealed class GameLoop(Stage stage, IDisplay display, PendingWork start,
         OnPlayable = null;
     }
 
-    private static void Keep(SKSurface surface, string path)
+    private void KeepPicture(string path)
     {
         try
         {
-            using var image = surface.Snapshot();
+            using var image = display.TakePicture();
             using var data = image.Encode(SKEncodedImageFormat.Png, 100);
             path = Path.GetFullPath(path);
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);

@@ -12,6 +12,7 @@ internal sealed record Options
           --data DIR       another place for saves and settings
           --script FILE    play a touch script (see below); it saves only where --data says
           --headless       draw into memory: no window, no sound
+          --card           draw as with a graphics card, also where there is none
           --timings        say how long the start took
           --inspect FILE   print what a saved file holds
           --saved-types    print the saved fields of every type
@@ -27,6 +28,8 @@ internal sealed record Options
     public string? Script { get; private init; }
 
     public bool Headless { get; private init; }
+
+    public bool InsistsOnCard { get; private init; }
 
     public bool Timings { get; private init; }
 
@@ -52,6 +55,7 @@ internal sealed record Options
                 "--data" => options with { Data = Value("a folder") },
                 "--script" => options with { Script = Value("a file") },
                 "--headless" => options with { Headless = Plain() },
+                "--card" => options with { InsistsOnCard = Plain() },
                 "--timings" => options with { Timings = Plain() },
                 "--inspect" => options with { Inspected = Value("a file") },
                 "--saved-types" => options with { WantsSavedTypes = Plain() },

@@ -84,7 +84,7 @@ internal static class Program
         // The world's lists are read while the window opens.
         GameSetup.Apply();
         var world = Task.Run(() => stage.Resources.Open(WorldFolder.Find()));
-        using IDisplay display = options.Headless ? new MemoryDisplay() : new Window(stage);
+        using IDisplay display = options.Headless ? new MemoryDisplay() : new Window(stage, options.InsistsOnCard);
         times.Mark("window");
         using var sound = options.Headless ? null : SoundDevice.Open(stage);
         times.Mark("sound");

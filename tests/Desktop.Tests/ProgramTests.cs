@@ -35,12 +35,14 @@ public sealed class ProgramTests : IDisposable
 
     public void Dispose() => _folder.Delete(recursive: true);
 
-    [Fact]
-    public void It_plays_in_a_window_and_quits_cleanly()
+    [Theory]
+    [InlineData]
+    [InlineData("--card")]
+    public void It_plays_in_a_window_and_quits_cleanly(params string[] options)
     {
         Assert.SkipUnless(HasScreen, "There is no screen.");
 
-        Run("window");
+        Run("window", options);
 
         AssertShowsSomething(Picture("window", "drag.png"), 800, 450);
         AssertShowsSomething(Picture("window", "small.png"), 640, 360);

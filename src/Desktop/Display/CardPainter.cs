@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SDL;
 using SkiaSharp;
 using static SDL.SDL3;
@@ -8,6 +9,11 @@ namespace Desktop;
 internal sealed unsafe class CardPainter : IWindowPainter
 {
     private const uint Rgba8 = 0x8058;
+
+    // What the graphics library calls itself when the processor does the work. Drawing in memory is quicker then.
+    private static readonly string[] s_noCards = ["llvmpipe", "softpipe", "swrast", "SwiftShader", "GDI Generic", "Basic Render"];
+
+    private static readonly string[] s_devices = ["/dev/dri", "/dev/nvidiactl", "/dev/dxg"];
 
     private readonly SDL_Window* _window;
     private readonly SDL_GLContextState* _state;
@@ -25,6 +31,9 @@ internal sealed unsafe class CardPainter : IWindowPainter
         if (!SDL_GL_SetSwapInterval(1)) SDL_GL_SetSwapInterval(0);
     }
 
+    /// <summary>False when it is plain without a try, which takes a while, that there is no card.</summary>
+    public static bool MayExist() => !OperatingSystem.IsLinux() || s_devices.Any(Path.Exists);
+
     /// <summary>What the window must bring along; asked for before it is made.</summary>
     public static void Prepare()
     {
@@ -33,35 +42,40 @@ internal sealed unsafe class CardPainter : IWindowPainter
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
     }
 
-    public static CardPainter? TryCreate(SDL_Window* window)
+    /// <param name="insists">Also when there is only a stand-in for a card.</param>
+    public static CardPainter? TryCreate(SDL_Window* window, bool insists)
     {
         var state = SDL_GL_CreateContext(window);
         if (state == null) return null;
 
-        using var glInterface = GRGlInterface.Create();
-        if (glInterface is not null && GRContext.CreateGl(glInterface) is { } context) return new CardPainter(window, state, context);
+        if (insists || IsRealCard())
+        {
+            using var glInterface = GRGlInterface.Create();
+            if (glInterface is not null && GRContext.CreateGl(glInterface) is { } context) return new CardPainter(window, state, context);
+        }
 
         SDL_GL_DestroyContext(state);
         return null;
     }
 
-    public SKSurface? Begin(int width, int height)
+    public SKCanvas? Begin(int width, int height)
     {
         if (_context.IsAbandoned || !SDL_GL_MakeCurrent(_window, _state)) return null;
-        if (_surface is not null && _size == (width, height)) return _surface;
+        if (_surface is not null && _size == (width, height)) return _surface.Canvas;
 
         _surface?.Dispose();
         _size = (width, height);
         // 0 is the window itself.
         using var target = new GRBackendRenderTarget(width, height, sampleCount: 0, stencilBits: 8, new GRGlFramebufferInfo(0, Rgba8));
-        return _surface = SKSurface.Create(_context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+        _surface = SKSurface.Create(_context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+        return _surface?.Canvas;
     }
 
-    public void Show()
-    {
-        _context.Flush();
-        SDL_GL_SwapWindow(_window);
-    }
+    public void Finish() => _context.Flush();
+
+    public SKImage TakePicture() => _surface!.Snapshot();
+
+    public void Show() => SDL_GL_SwapWindow(_window);
 
     public void Dispose()
     {
@@ -69,5 +83,13 @@ internal sealed unsafe class CardPainter : IWindowPainter
         _surface?.Dispose();
         _context.Dispose();
         SDL_GL_DestroyContext(_state);
+    }
+
+    private static bool IsRealCard()
+    {
+        const uint renderer = 0x1F01;
+        var getString = (delegate* unmanaged<uint, byte*>)SDL_GL_GetProcAddress("glGetString"u8);
+        var name = getString == null ? null : Marshal.PtrToStringUTF8((IntPtr)getString(renderer));
+        return name is not null && !s_noCards.Any(no => name.Contains(no, StringComparison.OrdinalIgnoreCase));
     }
 }

@@ -12,7 +12,13 @@ internal interface IDisplay : IDisposable
     void WaitForEvents();
 
     /// <summary>The canvas of the next frame, of the size that <see cref="Stage.Screen"/> has; null when nobody can see it.</summary>
-    SKSurface? BeginFrame(Stage stage);
+    SKCanvas? BeginFrame(Stage stage);
+
+    /// <summary>The frame has been drawn; it can be looked at, but is not on the screen yet.</summary>
+    void FinishFrame();
+
+    /// <summary>What the finished frame shows.</summary>
+    SKImage TakePicture();
 
     void ShowFrame();
 

@@ -6,7 +6,11 @@ namespace Desktop;
 internal interface IWindowPainter : IDisposable
 {
     /// <summary>Null when drawing this way no longer works.</summary>
-    SKSurface? Begin(int width, int height);
+    SKCanvas? Begin(int width, int height);
+
+    void Finish();
+
+    SKImage TakePicture();
 
     void Show();
 }

@@ -5,7 +5,7 @@ namespace Desktop;
 /// <summary>A display that nobody sees: for tests, and for machines without a screen.</summary>
 internal sealed class MemoryDisplay : IDisplay
 {
-    private SKSurface? _surface;
+    private MemoryFrame? _frame;
 
     public void ReadEvents(Stage stage)
     {
@@ -15,8 +15,11 @@ internal sealed class MemoryDisplay : IDisplay
     {
     }
 
-    public SKSurface BeginFrame(Stage stage) =>
-        _surface ??= SKSurface.Create(new SKImageInfo(stage.Screen.Width, stage.Screen.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+    public SKCanvas BeginFrame(Stage stage) => (_frame ??= new MemoryFrame(stage.Screen.Width, stage.Screen.Height)).Begin();
+
+    public void FinishFrame() => _frame!.Finish();
+
+    public SKImage TakePicture() => SKImage.FromBitmap(_frame!.Pixels);
 
     public void ShowFrame()
     {
@@ -30,7 +33,7 @@ internal sealed class MemoryDisplay : IDisplay
 
     public void Dispose()
     {
-        _surface?.Dispose();
-        _surface = null;
+        _frame?.Dispose();
+        _frame = null;
     }
 }

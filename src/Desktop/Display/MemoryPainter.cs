@@ -4,29 +4,34 @@ using static SDL.SDL3;
 
 namespace Desktop;
 
-/// <summary>Draws in memory and copies each finished frame into the window: for machines without a usable graphics card.</summary>
+/// <summary>Draws in memory and copies each finished frame into the window: for machines without a graphics card.</summary>
 internal sealed unsafe class MemoryPainter(SDL_Window* window) : IWindowPainter
 {
-    private SKBitmap? _pixels;
-    private SKSurface? _surface;
+    private MemoryFrame? _frame;
 
-    public SKSurface? Begin(int width, int height)
+    public SKCanvas Begin(int width, int height)
     {
-        if (_surface is not null && _pixels!.Width == width && _pixels.Height == height) return _surface;
+        if (_frame is null || _frame.Pixels.Width != width || _frame.Pixels.Height != height)
+        {
+            _frame?.Dispose();
+            _frame = new MemoryFrame(width, height);
+        }
 
-        Dispose();
-        _pixels = new SKBitmap(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul));
-        return _surface = SKSurface.Create(_pixels.Info, _pixels.GetPixels(), _pixels.RowBytes);
+        return _frame.Begin();
     }
+
+    public void Finish() => _frame!.Finish();
+
+    public SKImage TakePicture() => SKImage.FromBitmap(_frame!.Pixels);
 
     public void Show()
     {
-        _surface!.Flush();
         // Asked for anew each time: it changes with the window's size.
         var target = SDL_GetWindowSurface(window);
         if (target == null) return;
 
-        var source = SDL_CreateSurfaceFrom(_pixels!.Width, _pixels.Height, SDL_PIXELFORMAT_BGRA32, _pixels.GetPixels(), _pixels.RowBytes);
+        var pixels = _frame!.Pixels;
+        var source = SDL_CreateSurfaceFrom(pixels.Width, pixels.Height, SDL_PIXELFORMAT_BGRA32, pixels.GetPixels(), pixels.RowBytes);
         SDL_SetSurfaceBlendMode(source, SDL_BlendMode.SDL_BLENDMODE_NONE);
         SDL_BlitSurface(source, null, target, null);
         SDL_DestroySurface(source);
@@ -35,9 +40,7 @@ internal sealed unsafe class MemoryPainter(SDL_Window* window) : IWindowPainter
 
     public void Dispose()
     {
-        _surface?.Dispose();
-        _surface = null;
-        _pixels?.Dispose();
-        _pixels = null;
+        _frame?.Dispose();
+        _frame = null;
     }
 }

@@ -15,8 +15,10 @@ internal sealed unsafe class Window : IDisplay
     private bool _isLost;
     private bool? _staysAwake;
 
+    /// <param name="stage">Its screen says how large the window is to be.</param>
+    /// <param name="insistsOnCard">Draws as if there were a graphics card, also where the processor stands in for it.</param>
     /// <exception cref="DisplayException">There is no screen to open a window on.</exception>
-    public Window(Stage stage)
+    public Window(Stage stage, bool insistsOnCard)
     {
         // Fingers are touches of their own here, not a second mouse.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
@@ -28,7 +30,7 @@ internal sealed unsafe class Window : IDisplay
         SDL_SetAppMetadata(Title, null, "roomfolk");
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new DisplayException($"there is no screen to show it on ({SDL_GetError()}).");
 
-        _painter = Open(stage.Screen.Width, stage.Screen.Height);
+        _painter = Open(stage.Screen.Width, stage.Screen.Height, insistsOnCard);
         ScreenLoss.Watch(stage);
         SDL_SetWindowMinimumSize(_window, 320, 180);
         WindowIcon.Set(_window);
@@ -44,12 +46,12 @@ internal sealed unsafe class Window : IDisplay
 
     public void WaitForEvents() => SDL_WaitEventTimeout(null, 100);
 
-    public SKSurface? BeginFrame(Stage stage)
+    public SKCanvas? BeginFrame(Stage stage)
     {
         if (_isLost) return null;
 
         NoticeSize(stage);
-        if (_painter.Begin(stage.Screen.Width, stage.Screen.Height) is { } surface) return surface;
+        if (_painter.Begin(stage.Screen.Width, stage.Screen.Height) is { } canvas) return canvas;
         if (_painter is MemoryPainter) return null;
 
         Log.Warning("The graphics card is gone. The game draws in memory from now on.");
@@ -57,6 +59,10 @@ internal sealed unsafe class Window : IDisplay
         _painter = new MemoryPainter(_window);
         return _painter.Begin(stage.Screen.Width, stage.Screen.Height);
     }
+
+    public void FinishFrame() => _painter.Finish();
+
+    public SKImage TakePicture() => _painter.TakePicture();
 
     public void ShowFrame() => _painter.Show();
 
@@ -78,19 +84,22 @@ internal sealed unsafe class Window : IDisplay
 
     private float Density => SDL_GetWindowPixelDensity(_window) is var density && density > 0 ? density : 1;
 
-    private IWindowPainter Open(int width, int height)
+    private IWindowPainter Open(int width, int height, bool insistsOnCard)
     {
         const SDL_WindowFlags flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        CardPainter.Prepare();
-        _window = SDL_CreateWindow(Title, width, height, flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
-        if (_window != null)
+        if (insistsOnCard || CardPainter.MayExist())
         {
-            if (CardPainter.TryCreate(_window) is { } painter) return painter;
+            CardPainter.Prepare();
+            _window = SDL_CreateWindow(Title, width, height, flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
+            if (_window != null && CardPainter.TryCreate(_window, insistsOnCard) is { } painter) return painter;
 
             SDL_DestroyWindow(_window);
+            // Its end is no news for the one that follows.
+            SDL_FlushEvents((uint)SDL_EventType.SDL_EVENT_FIRST, (uint)SDL_EventType.SDL_EVENT_LAST);
         }
 
-        Log.Info("There is no usable graphics card. The game draws in memory.");
+        // Frames go to the screen as they are, not through the card that is missing.
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"u8);
         _window = SDL_CreateWindow(Title, width, height, flags);
         return _window != null ? new MemoryPainter(_window) : throw new DisplayException(SDL_GetError());
     }
