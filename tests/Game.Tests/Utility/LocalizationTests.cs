@@ -88,6 +88,23 @@ public sealed class LocalizationTests : IDisposable
     public void The_machines_language_is_recognised(string culture, Language? language) =>
         Assert.Equal(language, SystemLanguage.Of(CultureInfo.GetCultureInfo(culture)));
 
+    [Fact]
+    public void Every_language_of_the_world_has_every_text()
+    {
+        var home = new DirectoryInfo(AppContext.BaseDirectory);
+        while (!File.Exists(Path.Combine(home.FullName, "Roomfolk.slnx"))) home = home.Parent!;
+
+        var keys = Directory.GetFiles(Path.Combine(home.FullName, "world", "texts"))
+            .ToDictionary(file => Path.GetFileName(file), file => Keys(WorldNode.Read(file, file)));
+        var all = keys.Values.SelectMany(static some => some).Distinct().ToArray();
+
+        Assert.NotEmpty(all);
+        Assert.All(keys, file => Assert.Empty(all.Except(file.Value)));
+
+        static string[] Keys(WorldNode file) =>
+            [.. file["entries"]!.Items.Where(static entry => entry["value"]!.AsText() != "").Select(static entry => entry["key"]!.AsText())];
+    }
+
     private static WorldNode Texts(params (string Key, string Value)[] texts) => WorldNode.Parse(
         $$"""{ "languageName": "x", "entries": [{{string.Join(", ", texts.Select(text => $$"""{ "key": "{{text.Key}}", "value": "{{text.Value}}" }"""))}}] }""", "texts.json");
 }
