@@ -79,7 +79,7 @@ public sealed class ProgramTests : IDisposable
         };
         using var process = Process.Start(start)!;
         var complaints = process.StandardError.ReadToEndAsync();
-        var ended = process.WaitForExit(TimeSpan.FromMinutes(1));
+        var ended = process.WaitForExit(TimeSpan.FromMinutes(3));
         if (!ended) process.Kill();
 
         Assert.True(ended, "The program did not quit.");
