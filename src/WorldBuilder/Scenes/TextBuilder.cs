@@ -26,6 +26,7 @@ public sealed class TextBuilder
     private TextBuilder(string output)
     {
         _output = output;
+        Directory.CreateDirectory(output);
         _cache = new BuildCache(output, "texts");
     }
 

@@ -45,6 +45,7 @@ public sealed class FirstRoomTests : IDisposable
         Touch(new Vector2(2, 1), new Vector2(2, 1));
         Run(0.15f);
         Assert.True(_cup.Transform.Position.y > 1.1f);
+        Touch(_cup.Transform.Position, _cup.Transform.Position);
         Run(0.5f);
         Assert.Equal(1, _cup.Transform.Position.y, 3);
     }

@@ -42,6 +42,7 @@ public class Ledge : Component
     public void SetOpen(bool open)
     {
         IsOpen = open;
+        _toys.RemoveAll(static toy => toy.IsGone());
         foreach (var toy in _toys) toy.GameObject.SetActive(open);
     }
 

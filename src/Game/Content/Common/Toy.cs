@@ -11,11 +11,13 @@ public class Toy : Touchable
     /// <summary>Share of the way to the finger that is left after a second.</summary>
     private const float Lag = 1e-11f;
 
+    private const float TiltPerUnit = 24;
     private const float MostTilt = 14;
 
     private Ledge? _ledge;
     private Vector3 _size;
     private float _feet;
+    private float _tilt;
 
     /// <summary>What it says when tapped.</summary>
     public AudioClip? Voice;
@@ -26,6 +28,8 @@ public class Toy : Touchable
 
     public override void Tap()
     {
+        // A quick finger must not make it climb: each hop starts from where the last one would have ended.
+        Transform.KillTweens(complete: true);
         Play(Voice);
         Squash(0.16f);
         var rest = Transform.Position;
@@ -37,6 +41,7 @@ public class Toy : Touchable
     {
         _ledge?.Take(this);
         _ledge = null;
+        _tilt = 0;
         EndTweens();
         Play(LiftSound);
         Group.SortingLayer = SortingLayer.Find("S_DRAGGABLE");
@@ -50,9 +55,9 @@ public class Toy : Touchable
         var seconds = Stage.Current.Clock.Delta;
         Transform.Position += way * (1 - MathF.Pow(Lag, seconds));
 
-        var tilt = Math.Clamp(-way.x * 24, -MostTilt, MostTilt);
-        var present = Transform.LocalEulerAngles.z is > 180 and var angle ? angle - 360 : Transform.LocalEulerAngles.z;
-        Transform.LocalRotation = Quaternion.AboutZ(Maths.Lerp(present, tilt, 0.3f));
+        // It hangs from the finger and swings back against the way it is pulled.
+        _tilt = Maths.Lerp(_tilt, Math.Clamp(-way.x * TiltPerUnit, -MostTilt, MostTilt), 0.3f);
+        Transform.LocalRotation = Quaternion.AboutZ(_tilt);
     }
 
     public void Drop()
