@@ -34,6 +34,7 @@ public sealed class SavedRoomTests : IDisposable
             file = writer.GetBuffer().AsSpan(0, writer.Length).ToArray();
             things = [.. Roots().SelectMany(Describe)];
             picture = Draw();
+            Assert.InRange(Difference(picture, new SKBitmap(Width, Height)), 0.9, 1);
         }
 
         using (Start())

@@ -18,8 +18,8 @@ public abstract partial class Renderer : Behaviour
         get => _materials.Length > 0 ? _materials[0].OrNull() : null;
         set
         {
-            if (_materials.Length == 0) _materials = [value];
-            else _materials[0] = value;
+            if (_materials.Length > 0) _materials[0] = value;
+            else if (value is not null) _materials = [value];
         }
     }
 

@@ -126,6 +126,12 @@ public sealed partial class GameObject : Object
 
     public T GetOrAdd<T>() where T : Component => Get<T>() ?? Add<T>();
 
+    /// <summary>Puts a component behind the others: look-ups go by their order. The transform stays the first.</summary>
+    public void MoveToEnd(Component component)
+    {
+        if (component is not Platform.Transform && _components.Remove(component)) _components.Add(component);
+    }
+
     /// <summary>Stays when scenes are unloaded and is moved to the stage's own scene.</summary>
     public void KeepAcrossScenes()
     {

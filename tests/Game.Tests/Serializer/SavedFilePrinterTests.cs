@@ -24,8 +24,8 @@ public sealed class SavedFilePrinterTests : IDisposable
 
         Assert.Contains("#1 GameObject \"table\"", text);
         Assert.Contains("note: \"cup\"", text);
-        Assert.Contains("next: #6 Wired of \"cup\"", text);
-        Assert.Contains("\n    #7 GameObject \"cup\"\n        #4 Transform\n", text);
+        Assert.Matches("next: #[0-9]+ Wired of \"cup\"", text);
+        Assert.Matches("\n    #[0-9]+ GameObject \"cup\"\n        #[0-9]+ Transform\n", text);
         Assert.Contains("mood: Merry", text);
         Assert.Contains("spares: 2 x SampleBulb", text);
         Assert.Contains("maker: \"Anna\"", text);

@@ -84,6 +84,7 @@ public sealed class DeserializationTree
         }
 
         beforeLoadCompleted?.Invoke(this, loaded);
+        OrderComponents();
         RunCompletions();
         return roots;
     }
@@ -267,6 +268,19 @@ public sealed class DeserializationTree
 
         _depth--;
         reader.SetPosition(callerPosition);
+    }
+
+    /// <summary>
+    /// Components were made as references led to them, but look-ups go by their order on the object: the first of several
+    /// colliders has to be the first again.
+    /// </summary>
+    private void OrderComponents()
+    {
+        int count = _headerDataRemap.GetValues(out ObjectDeserializeData[] records);
+        foreach (ObjectDeserializeData record in records.AsSpan(0, count))
+        {
+            if (record.GetDeserialized is Component component && component != null) component.GameObject.MoveToEnd(component);
+        }
     }
 
     private void RunCompletions()

@@ -166,7 +166,24 @@ public sealed class SerializationTree
         // A component is as hidden as its object.
         GameObject? owner = OwnerOf(instance);
         bool isHidden = instance.HideFlags == Object.DoNotSave || owner?.HideFlags == Object.DoNotSave;
-        return isHidden || instance.IsLeaving ? 0 : Enqueue(instance, IsInside(owner));
+        if (isHidden || instance.IsLeaving) return 0;
+
+        bool isInside = IsInside(owner);
+        if (isInside && instance is Component { InstanceId: < 0 }) EnqueueComponents(owner!);
+        return _met.TryGetValue(instance.InstanceId, out met) ? met.Identifier : Enqueue(instance, isInside);
+    }
+
+    /// <summary>
+    /// The components of a thing stand in the stream in their own order, whichever of them was met first: by that they
+    /// get their order back.
+    /// </summary>
+    private void EnqueueComponents(GameObject owner)
+    {
+        foreach (Component component in owner.Components)
+        {
+            bool isSaved = component.HideFlags != Object.DoNotSave && !component.IsLeaving;
+            if (isSaved && !_met.ContainsKey(component.InstanceId)) Enqueue(component, isInside: true);
+        }
     }
 
     private int Enqueue(Object instance, bool isInside)
