@@ -108,7 +108,8 @@ public class ManagerRunner : Behaviour
         managerRunners.Remove(this);
         foreach (var manager in _runtimeManagersList)
         {
-            if (!uniqueManagers.Contains(manager)) Destroy(manager);
+            // At once: at the end of the game no frame follows, and files must be let go.
+            if (!uniqueManagers.Contains(manager)) DestroyNow(manager);
         }
     }
 

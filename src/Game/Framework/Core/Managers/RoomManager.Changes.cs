@@ -113,7 +113,7 @@ public partial class RoomManager
             yield return null;
             _runtimeAssetDatabase.ResetInstancesCache();
             _runtimeAssetDatabase.ResetDiskObjectCache();
-            yield return Stage.Current.Resources.FreeUnused();
+            Stage.Current.Resources.FreeUnused();
         }
 
         while (_loadingContainers > 0) yield return null;

@@ -1,0 +1,203 @@
+using Framework.Core;
+
+namespace Game.Tests.Rooms;
+
+/// <summary>A commit lands whole or not at all, wherever the game dies and whatever the disk says.</summary>
+public sealed class SaveFolderTests : IDisposable
+{
+    private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(1);
+
+    private readonly string _root = Directory.CreateTempSubdirectory("roomfolk-test-").FullName;
+
+    public void Dispose() => Directory.Delete(_root, recursive: true);
+
+    [Fact]
+    public void The_view_shows_what_the_next_commit_will_bring()
+    {
+        PutOnDisk("old", "gone");
+        var files = new FileSandbox(_root);
+        files.Write(At("new"), "n"u8);
+        files.Delete(At("gone"));
+        files.Write(At("old"), "1"u8);
+        files.Write(At("old"), "2"u8);
+
+        Assert.Equal(["new", "old"], Names(files));
+        Assert.Equal("2", Text(files, "old"));
+        Assert.False(files.Exists(At("gone")));
+        Assert.Equal("old", File.ReadAllText(At("old")));
+
+        files.ResetList();
+        Assert.Equal(["gone", "old"], Names(files));
+    }
+
+    [Fact]
+    public void Whoever_fails_half_way_has_changed_nothing()
+    {
+        var files = new FileSandbox(_root);
+        files.Write(At("kept"), "k"u8);
+        Assert.Throws<InvalidCastException>(() => files.WriteTogether(() =>
+        {
+            files.Write(At("half"), "h"u8);
+            files.Delete(At("kept"));
+            throw new InvalidCastException();
+        }));
+        Assert.Equal(["kept"], Names(files));
+    }
+
+    /// <summary>Two new files, a replaced one, a deleted one and the journal: so many steps are taken at most.</summary>
+    public static TheoryData<int, bool> StopPoints => [.. from step in Enumerable.Range(0, 12) from torn in new[] { false, true } select (step, torn)];
+
+    [Theory]
+    [MemberData(nameof(StopPoints))]
+    public void A_game_that_dies_while_saving_leaves_all_old_or_all_new(int step, bool torn)
+    {
+        PutOnDisk("replaced", "deleted");
+        var steps = new DyingSteps { Left = step, IsTorn = torn };
+        var files = new FileSandbox(_root, steps);
+        Change(files);
+        try
+        {
+            Assert.True(files.MoveFiles());
+            files.Settle();
+        }
+        catch (GameDied)
+        {
+        }
+
+        var next = new FileSandbox(_root);
+        using (next.Lock(s_pause)) Assert.Contains(State(next), new[] { "deleted=deleted replaced=replaced", "first=1 replaced=3 second=2" });
+        Assert.DoesNotContain(Directory.GetFiles(_root, "*", SearchOption.AllDirectories), file => file.EndsWith(".next") || file.EndsWith(".journal"));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    [InlineData(4)]
+    [InlineData(6)]
+    public void What_the_disk_refuses_goes_with_the_next_commit(int step)
+    {
+        PutOnDisk("replaced", "deleted");
+        var steps = new DyingSteps { Left = step, IsFull = true };
+        var files = new FileSandbox(_root, steps);
+        var troubles = new List<SaveTrouble>();
+        files.OnTrouble += troubles.Add;
+        Change(files);
+        files.MoveFiles();
+        Assert.Equal("first=1 replaced=3 second=2", State(files));
+        Assert.Contains(SaveTrouble.DiskRefuses, troubles);
+
+        steps.Left = int.MaxValue;
+        Assert.True(files.MoveFiles());
+        files.Settle();
+        Assert.Equal("first=1 replaced=3 second=2", State(new FileSandbox(_root)));
+        Assert.False(files.HasPending);
+        Assert.Equal(SaveTrouble.None, troubles[^1]);
+    }
+
+    [Theory]
+    [InlineData("replace ../stolen")]
+    [InlineData("delete ../kept")]
+    public void A_journal_cannot_reach_beyond_the_folder(string entry)
+    {
+        var inner = Path.Combine(_root, "family");
+        Directory.CreateDirectory(inner);
+        PutOnDisk("kept");
+        File.WriteAllText(At("stolen.next"), "x");
+        var sum = Convert.ToHexString(System.Security.Cryptography.SHA256.HashData(System.Text.Encoding.UTF8.GetBytes(entry)));
+        File.WriteAllText(Path.Combine(inner, "Commit.journal"), $"{sum}\n{entry}");
+
+        using (new FileSandbox(inner).Lock(s_pause)) Assert.True(File.Exists(At("kept")));
+        Assert.False(File.Exists(At("stolen")));
+    }
+
+    [Fact]
+    public void While_a_sister_has_the_lock_all_stays_gathered()
+    {
+        var files = new FileSandbox(_root);
+        files.Write(At("waiting"), "w"u8);
+        using var held = new ManualResetEventSlim();
+        using var done = new ManualResetEventSlim();
+        var sister = Task.Factory.StartNew(() =>
+        {
+            using (new FileSandbox(_root).Lock(s_pause))
+            {
+                held.Set();
+                done.Wait();
+            }
+        }, TaskCreationOptions.LongRunning);
+        held.Wait();
+
+        SaveTrouble? trouble = null;
+        files.OnTrouble += found => trouble = found;
+        Assert.False(files.MoveFiles());
+        Assert.Equal(SaveTrouble.OtherGameIsOpen, trouble);
+        Assert.Equal("w", Text(files, "waiting"));
+
+        done.Set();
+        sister.Wait();
+        Assert.True(files.MoveFiles());
+        files.Settle();
+        Assert.Equal("w", File.ReadAllText(At("waiting")));
+    }
+
+    private void Change(FileSandbox files)
+    {
+        files.Write(At("first"), "1"u8);
+        files.Write(At("second"), "2"u8);
+        files.Write(At("replaced"), "3"u8);
+        files.Delete(At("deleted"));
+    }
+
+    private void PutOnDisk(params string[] names)
+    {
+        foreach (var name in names) File.WriteAllText(At(name), name);
+    }
+
+    private string At(string name) => Path.Combine(_root, name);
+
+    private IEnumerable<string> Names(FileSandbox files) => files.List(_root, "").Select(Path.GetFileName).OfType<string>().Where(name => !name.Contains('.'));
+
+    private string Text(FileSandbox files, string name) => System.Text.Encoding.UTF8.GetString(files.Read(At(name))!);
+
+    private string State(FileSandbox files) => string.Join(' ', Names(files).Select(name => $"{name}={Text(files, name)}"));
+
+    /// <summary>Takes so many steps; then the game is dead, or the disk is full.</summary>
+    private sealed class DyingSteps : SaveSteps
+    {
+        public int Left;
+        public bool IsTorn;
+        public bool IsFull;
+
+        public override void Write(string path, ReadOnlySpan<byte> bytes)
+        {
+            if (Left == 0 && IsTorn) base.Write(path, bytes[..(bytes.Length / 2)]);
+            Step();
+            base.Write(path, bytes);
+        }
+
+        public override void Replace(string finished, string target)
+        {
+            Step();
+            base.Replace(finished, target);
+        }
+
+        public override void Delete(string path)
+        {
+            // Nothing is lost by trying to delete what is not there.
+            if (!File.Exists(path)) return;
+
+            Step();
+            base.Delete(path);
+        }
+
+        private void Step()
+        {
+            if (Left-- > 0) return;
+
+            Left = 0;
+            throw IsFull ? new IOException("The disk is full.") : new GameDied();
+        }
+    }
+
+    private sealed class GameDied : Exception;
+}
