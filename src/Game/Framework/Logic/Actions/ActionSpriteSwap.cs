@@ -1,0 +1,65 @@
+namespace Framework.Actions;
+
+/// <summary>Shows another picture while it is on.</summary>
+public sealed class ActionSpriteSwap : ActionWithEvents
+{
+    public Sprite? original;
+    public Sprite? swap;
+
+    /// <summary>Fits the shape that can be grabbed to each new picture.</summary>
+    public bool updateColliders;
+
+    private SpriteRenderer? _spriteRenderer;
+
+    public override void Execute()
+    {
+        if (!AcceptsCommand() || !FindRenderer()) return;
+
+        RaiseExecuteStart();
+        _spriteRenderer!.Sprite = swap;
+        isOn = true;
+        RaiseExecuteEnd();
+        UpdateColliders();
+    }
+
+    /// <summary>The original comes back on the target of this moment, which may have been replaced since.</summary>
+    public override void Revert()
+    {
+        if (!AcceptsCommand() || !FindRenderer()) return;
+
+        RaiseRevertStart();
+        (target.OrNull()?.Get<SpriteRenderer>() ?? _spriteRenderer!).Sprite = original;
+        isOn = false;
+        RaiseRevertEnd();
+        UpdateColliders();
+    }
+
+    public void Toggle()
+    {
+        if (!AcceptsCommand()) return;
+
+        RaiseToggleStart();
+        ExecuteRevert();
+        RaiseToggleEnd();
+        UpdateColliders();
+    }
+
+    /// <summary>The picture that its object shows already is the original.</summary>
+    protected override void WhenDesigned() => original = Get<SpriteRenderer>()?.Sprite;
+
+    protected override void WhenStarted()
+    {
+        if (FindRenderer()) RestoreState();
+        else Log.Warning($"{GetType().FullName} does not have a <b>SpriteRenderer</b> to swap sprites for <b>{Name}</b>", this);
+    }
+
+    private bool FindRenderer()
+    {
+        if (_spriteRenderer == null) _spriteRenderer = target.OrNull()?.Get<SpriteRenderer>();
+        return _spriteRenderer != null;
+    }
+
+    private void UpdateColliders()
+    {
+    }
+}
