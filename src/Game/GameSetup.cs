@@ -13,6 +13,7 @@ public static class GameSetup
         TypeCatalog.Current = new GeneratedTypes();
         StartUp.BeforeFirstScene(Localization.SelectSystemLanguage);
         StartUp.BeforeFirstScene(RuntimeShaderUtilities.Setup);
+        ValueReader.Teach(ListenerNotation.Read);
         StartUp.AfterFirstScene(Logger.SetInstance);
     }
 

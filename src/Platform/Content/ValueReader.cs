@@ -117,6 +117,15 @@ public sealed class ValueReader
     private object ReadRecord(WorldNode node, Type type, object? present = null)
     {
         var record = present ?? (type.IsValueType ? RuntimeHelpers.GetUninitializedObject(type) : Completed.New(type));
+        if (!node.IsObject && TypeMembers.Of(type).All is [var only])
+        {
+            // A record of one member may be written as that member alone, such as the listeners of an event.
+            StoreHooks.Before(record);
+            only.Set(record, Read(node, only.Type));
+            StoreHooks.After(record);
+            return record;
+        }
+
         ReadInto(node, record);
         return record;
     }
@@ -174,7 +183,8 @@ public sealed class ValueReader
 
     private IList ReadList(WorldNode node, Type type, Type element)
     {
-        var items = node.Items;
+        // A single text needs no brackets.
+        var items = node.IsText ? [node] : node.Items;
         var list = type.IsArray ? Array.CreateInstance(element, items.Count) : (IList)Activator.CreateInstance(type)!;
         for (var i = 0; i < items.Count; i++)
         {

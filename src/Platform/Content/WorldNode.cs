@@ -61,6 +61,49 @@ public sealed class WorldNode
         return [.. _items.Select(item => item.AsNumber())];
     }
 
+    /// <summary>A value written inside this text, such as an argument of a call: a number, a list, or else a text.</summary>
+    public WorldNode Inner(string text)
+    {
+        text = text.Trim();
+        if (text is ['[', .., ']'])
+        {
+            var list = new WorldNode(File, Line, JsonTokenType.StartArray, "");
+            list._items.AddRange(SplitList(text[1..^1]).Select(Inner));
+            return list;
+        }
+
+        var kind = text switch
+        {
+            "true" => JsonTokenType.True,
+            "false" => JsonTokenType.False,
+            "null" => JsonTokenType.Null,
+            _ when double.TryParse(text, System.Globalization.CultureInfo.InvariantCulture, out _) => JsonTokenType.Number,
+            _ => JsonTokenType.String,
+        };
+        return new WorldNode(File, Line, kind, text is ['\'', .., '\''] ? text[1..^1] : text);
+    }
+
+    /// <summary>Splits at the commas that stand neither in brackets nor in single quotes.</summary>
+    public static IEnumerable<string> SplitList(string text)
+    {
+        var (start, depth, quoted) = (0, 0, false);
+        for (var i = 0; i < text.Length; i++)
+        {
+            if (text[i] == '\'') quoted = !quoted;
+            if (quoted) continue;
+
+            if (text[i] == '[') depth++;
+            else if (text[i] == ']') depth--;
+            else if (text[i] == ',' && depth == 0)
+            {
+                yield return text[start..i];
+                start = i + 1;
+            }
+        }
+
+        if (!string.IsNullOrWhiteSpace(text[start..])) yield return text[start..];
+    }
+
     public double NumberOr(string name, double otherwise) => this[name]?.AsNumber() ?? otherwise;
 
     /// <summary>Stops at the first member whose name is none of these.</summary>

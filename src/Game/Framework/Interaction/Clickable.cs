@@ -112,6 +112,12 @@ public class Clickable : Behaviour, IInput, IBlocker
 
     public void EndInputCoolingDown() => inputCoolingDown = false;
 
+    protected override void WhenDesigned()
+    {
+        clickableCollider = GetAll<Collider2D>().Find(static collider => collider.IsTrigger);
+        sortingGroup = Get<SortingGroup>();
+    }
+
     private void PlayClick()
     {
         if (AudioController == null && clickSound != null)

@@ -1,0 +1,81 @@
+using Framework;
+using Framework.Utility;
+
+namespace Game.Tests.Utility;
+
+/// <summary>Listeners as designers write them in a scene.</summary>
+public sealed class ListenerNotationTests : IDisposable
+{
+    private readonly Stage _stage = new();
+
+    public ListenerNotationTests() => GameSetup.Apply();
+
+    public void Dispose() => _stage.Dispose();
+
+    [Theory]
+    [InlineData("./Lid: Open", "open")]
+    [InlineData("./Lid: Open(0.5, 'a, b')", "open 0.5 a, b")]
+    [InlineData("/Box/Lid.Flap: Open([1, 2])", "open at (1, 2)")]
+    [InlineData("./Lid: Tint = #ff0000", "tint (1, 0, 0, 1)")]
+    [InlineData("./Lid: Follow(event)", "follow Box")]
+    [InlineData("./Lid: Follow(./Lid)", "follow Lid")]
+    public void A_line_becomes_a_call(string line, string heard)
+    {
+        var box = Build(line);
+        box.Opened.Invoke(box.Transform);
+        Assert.Equal([heard], box.GetBelow<Flap>()!.Heard);
+    }
+
+    [Theory]
+    [InlineData("./Lid: Opne(1)", "Did you mean \"Open\"?")]
+    [InlineData("./Lid: Open(1, 2, 3)", "does not take 3 values")]
+    [InlineData("./Lid.Flop: Open", "Did you mean \"Flap\"?")]
+    [InlineData("./Lit: Open", "Did you mean \"Lid\"?")]
+    [InlineData("open the lid", "target: Method(values)")]
+    public void A_mistake_is_told_with_its_place(string line, string hint)
+    {
+        var lines = new List<string>();
+        Action<LogEntry> hear = entry => lines.Add(entry.Text);
+        Log.OnWritten += hear;
+        Build(line);
+        Log.OnWritten -= hear;
+        Assert.Contains(lines, text => text.Contains("box.json:2") && text.Contains(hint));
+    }
+
+    private Box Build(string line)
+    {
+        _stage.Resources.AddTemplate("templates/Box", WorldNode.Parse($$"""
+            {
+              "components": { "Game.Tests.Utility.ListenerNotationTests+Box": { "Opened": "{{line}}" } },
+              "children": [ { "name": "Lid", "components": { "Game.Tests.Utility.ListenerNotationTests+Flap": {} } } ]
+            }
+            """, "box.json"));
+        var box = Object.Copy(_stage.Resources.Get<GameObject>("Box")!);
+        box.Name = "Box";
+        return box.Get<Box>()!;
+    }
+
+    public class Box : Behaviour
+    {
+        public FrameworkEventTransform Opened = new();
+    }
+
+    public class Flap : Behaviour
+    {
+        [NotSaved]
+        public readonly List<string> Heard = [];
+
+        public Color Tint
+        {
+            set => Heard.Add($"tint {value}");
+        }
+
+        public void Open() => Heard.Add("open");
+
+        public void Open(Vector2 place) => Heard.Add($"open at {place}");
+
+        public void Open(float width, string manner) => Heard.Add(FormattableString.Invariant($"open {width} {manner}"));
+
+        public void Follow(Transform target) => Heard.Add($"follow {target.Name}");
+    }
+}
