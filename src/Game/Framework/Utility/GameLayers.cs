@@ -15,6 +15,9 @@ public static class GameLayers
     public const int ObjectWithSelf = 22;
     public const int IgnoreBounds = 23;
 
+    /// <summary>Things to carry about; they pass through one another.</summary>
+    public const int Object = 24;
+
     /// <summary>Names all layers of the game, also those that things are drawn in, back to front.</summary>
     public static void Register()
     {
@@ -29,6 +32,10 @@ public static class GameLayers
         Layers.Name(Floor, "L_FLOOR");
         Layers.Name(ObjectWithSelf, "L_OBJECT_WITH_SELF");
         Layers.Name(IgnoreBounds, "L_IGNOREBOUNDS");
+        Layers.Name(Object, "L_OBJECT");
         SortingLayer.Names = ["Default", "S_INTERACTIVE", "S_DRAGGABLE", "S_OVERLAY"];
+        StartUp.BeforeFirstScene(SeparateThings);
     }
+
+    private static void SeparateThings() => Stage.Current.Physics.Layers[Object, Object] = false;
 }

@@ -1,0 +1,277 @@
+using Framework.Core.Managers;
+using Framework.Core.Sockets;
+using Framework.Utility;
+
+namespace Framework.Core;
+
+/// <summary>
+/// Falling and landing. A fall finds the surface below, hangs the item there and has it pass through all that cannot hold
+/// it; the stage's physics does the rest.
+/// </summary>
+public sealed partial class Draggable
+{
+    /// <summary>Farther than any room reaches.</summary>
+    private const float Unlimited = 1000;
+
+    private const int MostHits = 64;
+
+    /// <summary>So far above a surface the search for its top begins.</summary>
+    private const float Clearance = 0.05f;
+
+    /// <summary>A fall of this height sounds at full volume.</summary>
+    private const float LoudestFall = 2;
+
+    private Collider2D? _ground;
+
+    /// <summary>On its way to the ground, be it still before the first step.</summary>
+    internal bool IsFalling { get; private set; }
+
+    public void BeginFall() => BeginFall(null);
+
+    /// <summary>Lets the item fall through the given colliders and all others that cannot hold it.</summary>
+    public override void BeginFall(Collider2D[]? collidersToIgnore)
+    {
+        startFallPosition = Transform.Position.y;
+        RefreshColliders();
+        if (IsFalling || !IsActiveAndEnabled || Body is not { } body || supportCollider == null) return;
+
+        body.Type = BodyType.Dynamic;
+        foreach (var collider in collidersToIgnore ?? [])
+        {
+            Stage.Current.Physics.Ignore(collider, supportCollider!);
+            FallThrough(collider);
+        }
+
+        IsFalling = true;
+        var routine = StartRoutine(CorutineExtensions.ExecuteWhile(IsHovering, FallStep, StopWhenAsleep));
+
+        // A listener may have ended the fall in its very first step.
+        if (IsFalling) fallingCorutine = routine;
+        else routine.Stop();
+    }
+
+    public void EndFall()
+    {
+        if (!IsFalling) return;
+
+        IsFalling = false;
+        fallingCorutine?.Stop();
+        fallingCorutine = null;
+        foreach (var collider in ignoredColliders)
+        {
+            if (collider != null && supportCollider != null) Stage.Current.Physics.Ignore(collider, supportCollider!, false);
+        }
+
+        ignoredColliders = [];
+        if (!GameObject.Scene.IsUnloading) InAirEnd();
+    }
+
+    /// <summary>Sets the item down on top of a surface.</summary>
+    public void PlaceOnTopOfCollider(PlacementCollider placementCollider, float boxCastSize)
+    {
+        if (placementCollider.Ground is not { } ground) return;
+
+        var height = Transform.Position.y;
+        LiftAbove(ground);
+        var hits = new CastHit[MostHits];
+        var middle = new Vector2(Transform.Position.x, GetLowestPoint + boxCastSize / 2);
+        var count = Stage.Current.Physics.CastBox(middle, new Vector2(boxCastSize, boxCastSize), 0, Vector2.Down, Unlimited, QueryFilter.Plain, hits);
+        if (!LowerOnto(ground, hits.AsSpan(0, count))) this.SetYPosition(height);
+    }
+
+    /// <summary>Plays how the item sounds on what it has come down on.</summary>
+    /// <param name="droppedOn">May have a material that sounds as well, or instead.</param>
+    /// <param name="volume">Below 0, it follows from the height of the fall.</param>
+    /// <param name="clip">Played in place of the item's own sound.</param>
+    /// <param name="force">Sounds even if the next landing was to be silent.</param>
+    public void PlayDropSound(Transform? droppedOn, float volume, AudioClip? clip, bool force)
+    {
+        if (!force && TakeMute()) return;
+
+        if (volume < 0)
+        {
+            var fallen = Math.Clamp(Maths.InverseLerp(0, LoudestFall, startFallPosition - Transform.Position.y), 0, 1);
+            volume = fallen * fallen + minDropSoundVolume;
+        }
+
+        droppedOn.OrNull()?.Get<ColliderMaterialEntity>()?.TriggerDropped(Transform, this, volume);
+
+        // The material may want to be heard alone.
+        if (!force && TakeMute()) return;
+
+        var sounds = SoundManager.GetSoundManager();
+        var player = clip != null ? sounds?.Play(clip, volume, is3D: true, target: Transform) : dropSound switch
+        {
+            DefaultDropSounds.None => null,
+            DefaultDropSounds.Custom => sounds?.Play(customDropSound, volume, is3D: true, target: Transform),
+            _ => sounds?.Play(dropSound, volume, is3D: true, target: Transform),
+        };
+        if (player == null) return;
+
+        if (clip == null) player!.Pitch = dropSoundPitch;
+        player!.DestroyWhenFinished = true;
+    }
+
+    protected override void WhenContactBegan(Contact contact)
+    {
+        if (!Enabled || contact.Collider.OrNull() is not { } ground) return;
+
+        // Only what moves by itself lands; what others run into stays where it is, and nothing lands on its own parts.
+        if (Body is not { Type: BodyType.Dynamic } body || ground.Transform.IsChildOf(Transform)) return;
+
+        PlayDropSound(ground.Transform, -1, null, force: false);
+        this.SetParent(ground);
+        StandOn(ground);
+        _ground = ground;
+        EndFall();
+        if (kinematicWhenDown && ground.Get<Effector2D>() is not null) StopBody(simulated: body.Simulated);
+        ground.Get<PlacementCollider>()?.UpdateOrder(this);
+        FellDown(contact);
+    }
+
+    /// <summary>The ground has gone away under it.</summary>
+    protected override void WhenContactEnded(Contact contact)
+    {
+        if (_ground is null || !ReferenceEquals(contact.Collider, _ground)) return;
+
+        _ground = null;
+        if (!Enabled || isInHand || isRespawning || ignoreGravity || IsInSocket || Body is not { } body) return;
+
+        body.Type = BodyType.Dynamic;
+    }
+
+    private bool IsInSocket => Get<SocketHandlerBase>() is { InSocket: true };
+
+    /// <summary>The surface of the first of all colliders in a direction that can hold the item; the others are passed through.</summary>
+    private static PlacementCollider? TestFalling(Collider2D collider, Vector2 direction, Action<Collider2D> ignored)
+    {
+        var physics = Stage.Current.Physics;
+        PlacementCollider? chosen = null;
+        var hits = new CastHit[MostHits];
+        foreach (var hit in hits.AsSpan(0, physics.Cast(collider, direction, Unlimited, SolidsFor(collider), hits)))
+        {
+            if (hit.Collider.Get<PlacementCollider>() is not { } surface || !surface.CanHoldCollider(collider))
+            {
+                physics.Ignore(hit.Collider, collider);
+                ignored(hit.Collider);
+            }
+            else if (chosen is null && !physics.IsIgnored(hit.Collider, collider))
+            {
+                chosen = surface;
+            }
+        }
+
+        return chosen;
+    }
+
+    /// <summary>The surface on whose area the collider stands; of several, the front-most.</summary>
+    private static PlacementCollider? TestPlaced(Collider2D collider)
+    {
+        PlacementCollider? best = null;
+        var hits = new CastHit[MostHits];
+        var filter = new QueryFilter(Stage.Current.Physics.Layers.MaskOf(collider.GameObject.Layer));
+        foreach (var hit in hits.AsSpan(0, Stage.Current.Physics.Cast(collider, Vector2.Zero, 0, filter, hits)))
+        {
+            if (!hit.Collider.IsTrigger || hit.Collider.Get<PlacementCollider>() is not { } surface || !surface.CanHoldCollider(collider)) continue;
+            if (best is null || IsInFront(surface, best)) best = surface;
+        }
+
+        return best;
+    }
+
+    private static bool IsInFront(PlacementCollider a, PlacementCollider b)
+    {
+        if (a.GetAbove<SortingGroup>() is not { } groupA) return false;
+        return b.GetAbove<SortingGroup>() is not { } groupB || groupA.IsInFront(groupB);
+    }
+
+    private static QueryFilter SolidsFor(Collider2D collider) =>
+        new(Stage.Current.Physics.Layers.MaskOf(collider.GameObject.Layer), IncludesTriggers: false);
+
+    /// <summary>Only things without weight look again in every frame where they would land.</summary>
+    private bool IsHovering() => Enabled && ignoreGravity && Body is { Simulated: true, Type: BodyType.Dynamic, IsSleeping: false };
+
+    private void StopWhenAsleep()
+    {
+        if (Body is { IsSleeping: true } body) body.Type = BodyType.Kinematic;
+    }
+
+    private void FallStep()
+    {
+        var surface = TestFalling(supportCollider!, Vector2.Down, FallThrough);
+        if (surface is null || GetLowestPoint <= 0)
+        {
+            surface = TestFalling(supportCollider!, Vector2.Up, FallThrough);
+            if (surface is not null) RiseTo(surface);
+        }
+
+        if (surface is null) Log.Info($"<b>{GetType().FullName} no bottom collider for {Name}</b>", this);
+        else if (!this.IsChildOf(surface)) HangUnder(surface);
+        InAir();
+    }
+
+    private void FallThrough(Collider2D collider) => ignoredColliders = ignoredColliders.Add(collider);
+
+    private void HangUnder(PlacementCollider surface)
+    {
+        this.SetParent(surface);
+        var highest = -1;
+        for (var i = 0; i < surface.Transform.ChildCount; i++)
+        {
+            if (surface.Transform.GetChild(i).Get<SortingGroup>() is { } group) highest = Math.Max(highest, group.SortingOrder);
+        }
+
+        if (highest >= 0 && sortingGroup != null) sortingGroup!.SortingOrder = highest;
+    }
+
+    /// <summary>Puts an item that has sunk into a surface, or below it, on top.</summary>
+    private void RiseTo(PlacementCollider surface)
+    {
+        if (surface.Ground is not { } ground) return;
+
+        var height = Transform.Position.y;
+        LiftAbove(ground);
+        var hits = new CastHit[MostHits];
+        var count = Stage.Current.Physics.Cast(supportCollider!, Vector2.Down, Unlimited, SolidsFor(supportCollider!), hits);
+        if (LowerOnto(ground, hits.AsSpan(0, count))) return;
+
+        this.SetYPosition(height);
+        PlaceOnTopOfCollider(surface, 0.5f);
+    }
+
+    private void LiftAbove(Collider2D ground) => StandOn(ground, Clearance);
+
+    /// <summary>Sets the foot on the top of a collider.</summary>
+    private void StandOn(Collider2D ground, float above = 0)
+    {
+        var radius = ground switch
+        {
+            BoxCollider2D box => box.EdgeRadius,
+            EdgeCollider2D edge => edge.EdgeRadius,
+            _ => 0,
+        };
+        var place = Transform.Position;
+        Transform.Position = new Vector3(place.x, ground.WorldBounds.Max.y + place.y - GetLowestPoint + radius + above, 0);
+    }
+
+    private bool LowerOnto(Collider2D ground, ReadOnlySpan<CastHit> hits)
+    {
+        foreach (var hit in hits)
+        {
+            if (!ReferenceEquals(hit.Collider, ground)) continue;
+
+            this.SetYPosition(Transform.Position.y - hit.Distance);
+            return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>Whether this landing is to be silent, which counts for one landing only.</summary>
+    private bool TakeMute()
+    {
+        var isMute = muteNextDropsound;
+        muteNextDropsound = false;
+        return isMute;
+    }
+}

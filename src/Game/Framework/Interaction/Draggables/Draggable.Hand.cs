@@ -1,0 +1,180 @@
+using Framework.Utility;
+
+namespace Framework.Core;
+
+/// <summary>In the hand: following the finger, and taking the view along at its edges.</summary>
+public sealed partial class Draggable
+{
+    private const int OrderInHand = 32000;
+
+    /// <summary>Below this the finger only trembles; small steps add up until they pass it.</summary>
+    private const float LeastMovement = 0.02f;
+
+    private const float CameraSmoothing = 0.4f;
+    private const float DeltaSmoothing = 0.4f;
+    private const float StraightenDuration = 0.1f;
+
+    /// <summary>Inches on the screen for one unit of the offsets in the hand.</summary>
+    private const float OffsetInches = 2;
+
+    public override void PointerHold(Vector2 worldPosition, int pointerID, int pointerIndex)
+    {
+        if (!Enabled) return;
+
+        // A save has hung it up as if it had been let go; the finger still has it.
+        if (wasDragged && Body is { Simulated: true }) TakeIntoHand();
+
+        HandlePositionLockHold(worldPosition, pointerIndex);
+        var delta = worldPosition - lastPointerPosition;
+        FollowSpeed(delta);
+        if (delta.Length > LeastMovement)
+        {
+            SendZoneEvents(worldPosition, pointerID, pointerIndex, isDrag: true, delta, this);
+            PointerDrag(worldPosition, pointerID, pointerIndex, delta);
+            lastPointerPosition = worldPosition;
+        }
+        else
+        {
+            SendZoneEvents(worldPosition, pointerID, pointerIndex, isDrag: false, Vector2.Zero, this);
+        }
+
+        if (wasDragged && sortingGroup != null && shouldUpdateSortingOrderInHand.AllTrue())
+        {
+            sortingGroup!.SortingOrder = pointerIndex + BonusOrderWhenHeld() + OrderInHand;
+        }
+
+        OnPointerHold(worldPosition, pointerIndex);
+        CheckCameraMovement();
+    }
+
+    public void PointerDrag(Vector2 worldPosition, int pointerID, int pointerIndex, Vector2 delta)
+    {
+        if (!Enabled) return;
+
+        if (!wasDragged && !Maths.NearlyEqual(delta.Length, 0))
+        {
+            PointerMoved(worldPosition, pointerID, pointerIndex);
+            this.SetNullParent();
+            if (sortingGroup != null && shouldUpdateSortingOrderInHand.AllTrue()) sortingGroup!.SetDraggableSortingLayer();
+            Transform.TweenTurn(0f, StraightenDuration);
+            Transform.TweenScale(1f, StraightenDuration);
+            OnPointerMoved(worldPosition, pointerIndex, delta);
+            wasDragged = true;
+        }
+
+        OnPointerDrag(worldPosition, pointerIndex, delta);
+    }
+
+    /// <summary>The item leaves the ground.</summary>
+    public void PointerMoved(Vector2 worldPosition, int pointerID, int pointerIndex)
+    {
+        HandlePositionLockDown(worldPosition, pointerIndex);
+        EndFall();
+        _ground = null;
+        StopBody(simulated: false);
+    }
+
+    /// <summary>Takes hold of the item where the finger is now.</summary>
+    public void HandlePositionLockDown(Vector2 worldPosition, int pointerIndex)
+    {
+        pointerDownOffset = (Vector2)Transform.Position - worldPosition;
+        pointerHoldOffset = Vector2.Zero;
+        if (yOffsetInHand != 0)
+        {
+            var bounds = this.GetPhysicsBounds(static collider => collider.GameObject.Layer != GameLayers.ObjectWithSelf);
+            pointerHoldOffset.y = Math.Clamp(MathF.Abs(Transform.Position.y - pointerDownOffset.y - bounds.Min.y), 0, 100);
+        }
+
+        var screen = Stage.Current.Screen;
+        var factor = OffsetInches / (screen.Height / screen.Dpi);
+        pointerHoldOffset += new Vector2(xOffsetInHand, yOffsetInHand) * factor;
+    }
+
+    /// <summary>Takes the view along when the item is carried to its edge. True when it moved.</summary>
+    public bool CheckCameraMovement()
+    {
+        if (GetCurrentRoom is not { } room || Camera.Main is not { } camera) return false;
+
+        var view = ComponentExtensions.CalculateMainCameraBounds();
+        var place = camera.Transform.Position;
+        var item = Transform.Position;
+        var sideways = item.x + cameraMovementTriggerOffset >= view.Max.x ? 1
+            : item.x - cameraMovementTriggerOffset <= view.Min.x ? -1
+            : 0;
+        if (sideways != 0)
+        {
+            place.x = Within(place.x + sideways * CameraStep, room.LeftLimit + view.width / 2, room.RightLimit - view.width / 2);
+            camera.Transform.Position = place;
+            return true;
+        }
+
+        if (!room.enableVerticalSlide) return false;
+
+        var upwards = GetHighestPoint >= view.Max.y ? 1 : GetLowestPoint <= view.Min.y ? -1 : 0;
+        if (upwards == 0) return false;
+
+        place.y = Within(place.y + upwards * CameraStep, room.LowerLimit + camera.OrthographicSize, room.UpperLimit - camera.OrthographicSize);
+        camera.Transform.Position = place;
+        return true;
+    }
+
+    /// <summary>Somebody has taken the item, so it neither falls nor flies on.</summary>
+    internal void ComeToRest()
+    {
+        EndFall();
+        _ground = null;
+        if (Body is { } body) StopBody(simulated: body.Simulated);
+    }
+
+    private static float CameraStep => cameraSpeed * CameraSmoothing * Time.ReferenceFrames;
+
+    /// <summary>In a room smaller than the view, the middle.</summary>
+    private static float Within(float value, float min, float max) => min < max ? Math.Clamp(value, min, max) : (min + max) / 2;
+
+    /// <summary>How fast the finger has been lately, for each frame at the reference rate.</summary>
+    private void FollowSpeed(Vector2 delta)
+    {
+        var frames = Time.ReferenceFrames;
+        if (frames > 0) smoothedDelta = Vector2.Lerp(smoothedDelta, delta / frames, 1 - MathF.Pow(1 - DeltaSmoothing, frames));
+    }
+
+    private void TakeIntoHand()
+    {
+        EndFall();
+        StopBody(simulated: false);
+        this.SetNullParent();
+    }
+
+    private void HandlePositionLockHold(Vector2 worldPosition, int pointerIndex)
+    {
+        if (!wasDragged || !shouldFollowPointer.AllTrue(worldPosition, pointerIndex))
+        {
+            offsetAnimationProgress = 0;
+            return;
+        }
+
+        var target = worldPosition + pointerDownOffset;
+        if (xOffsetInHand != 0 || yOffsetInHand != 0)
+        {
+            target += pointerHoldOffset * offsetAnimationProgress;
+            offsetAnimationProgress = MathF.Min(offsetAnimationProgress + Time.Delta * 10, 1);
+        }
+
+        Transform.Position = target;
+    }
+
+    private void HandlePositionLockUp()
+    {
+        offsetAnimationProgress = 0;
+        pointerDownOffset = Vector2.Zero;
+    }
+
+    private void StopBody(bool simulated)
+    {
+        if (Body is not { } body) return;
+
+        body.Type = BodyType.Kinematic;
+        body.Velocity = Vector2.Zero;
+        body.Simulated = simulated;
+    }
+}

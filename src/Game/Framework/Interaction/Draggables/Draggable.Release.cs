@@ -1,0 +1,113 @@
+using Framework.Utility;
+
+namespace Framework.Core;
+
+/// <summary>Letting go: a tap, a drop into zones, a place on a surface, or a throw.</summary>
+public sealed partial class Draggable
+{
+    private const float PlacedVolume = 0.3f;
+    private const float PlacedDropVolume = 0.2f;
+    private const float LeastThrow = 0.2f;
+    private const float ThrowForce = 250;
+    private const float MostThrowForce = 500;
+
+    public override void PointerUp(Vector2 worldPosition, int pointerID, int pointerIndex, bool discarded)
+    {
+        if (!Enabled) return;
+
+        if (discarded) worldPosition = lastPointerPosition;
+        var isTap = Time.Now - pointerDownTime < TapBias && !wasDragged;
+        if (isTap && !tapCoolingDown) Tap(worldPosition, pointerIndex);
+        if (wasDragged) LeaveZones(worldPosition, discarded);
+
+        OnPointerUp(worldPosition, pointerIndex, isTap, discarded);
+        isInHand = false;
+        if (isTap || _isUsedUp || ignoreGravity || Body is null || !shouldTryToDoPlacement.AllTrue(worldPosition, pointerIndex, discarded)) return;
+
+        var surface = TestPlaced(supportCollider!);
+        var (blockers, _) = GetBlockersUnderMe(worldPosition, pointerID, pointerIndex, isDrag: false, Vector2.Zero);
+        var under = IBlockerExtensions.GetSortedBlockers<Draggable>(blockers);
+        FilterChildrenDraggables(ref under);
+        if (under.Length == 0 && surface is not null) PlaceOn(surface);
+        else Throw(under);
+    }
+
+    public void EndInputCoolingDown() => tapCoolingDown = false;
+
+    /// <summary>
+    /// The floors in front of a zone through which an item let go there falls: all at or above the zone's level but the
+    /// farthest.
+    /// </summary>
+    public List<Collider2D> GetCollidersToIgnore(Zone zone, float distance, string layerName)
+    {
+        var level = zone.zoneCollider != null ? zone.GetPhysicsBounds().Min.y : zone.CalculateBoundsFromRenderers().y;
+        var hits = new List<CastHit>();
+        if (Layers.Find(layerName) is { } layer)
+        {
+            Stage.Current.Physics.CastBox(
+                supportCollider!.Transform.Position, new Vector2(0.5f, 0.5f), 0, Vector2.Down, distance, LayerMask.Of(layer), hits);
+        }
+
+        var floors = hits.Where(hit => hit.Point.y >= level).Select(static hit => hit.Collider).ToList();
+        if (floors.Count > 0) floors.RemoveAt(floors.Count - 1);
+        return floors;
+    }
+
+    private void Tap(Vector2 worldPosition, int pointerIndex)
+    {
+        pointerTap?.Invoke();
+        tapCoolingDown = true;
+        CallLater(nameof(EndInputCoolingDown), inputCoolDown);
+        OnPointerTap(worldPosition, pointerIndex);
+    }
+
+    private void LeaveZones(Vector2 worldPosition, bool discarded)
+    {
+        if (Body is { } body && !_isUsedUp) body.Simulated = true;
+        if (sortingGroup != null) sortingGroup!.SetInteractiveSortingLayer();
+        HandlePositionLockUp();
+        TransformScale(1, StraightenDuration, 0, null, null);
+
+        var data = new DraggableEventData { draggable = this, worldPointerPosition = worldPosition };
+        var left = zones;
+        foreach (var record in left) OnZoneExit(record, data);
+        if (!discarded)
+        {
+            foreach (var record in left) OnZoneDrop(record, data);
+        }
+
+        zones = [];
+    }
+
+    private void PlaceOn(PlacementCollider surface)
+    {
+        StopBody(simulated: true);
+        surface.HoldMe(GameObject);
+        surface.Get<ColliderMaterialEntity>()?.TriggerPlaced(Transform, this, PlacedVolume);
+        PlayDropSound(surface.Transform, PlacedDropVolume, null, force: false);
+        PlacedOnGround(surface);
+    }
+
+    /// <summary>Only upward flicks throw; anything else drops.</summary>
+    private void Throw(Draggable[] under)
+    {
+        var body = Body!;
+        body.Type = BodyType.Dynamic;
+        body.Velocity = Vector2.Zero;
+        var strength = smoothedDelta.Length;
+        if (strength > LeastThrow && smoothedDelta.y > 0)
+        {
+            body.AddForce(smoothedDelta / strength * Math.Clamp(strength * ThrowForce, 0, MostThrowForce));
+            smoothedDelta = Vector2.Zero;
+        }
+
+        DroppedInAir();
+        if (under.Length == 0) BeginFall();
+        else if (under[0].Get<Zone>() is { } zone) BeginFall([.. GetCollidersToIgnore(zone, 10, "L_FLOOR")]);
+        else if (under[0].draggableCollider.OrNull() is { } touched) BeginFall([touched]);
+    }
+
+    /// <summary>Leaves out the item itself and what hangs on it.</summary>
+    private void FilterChildrenDraggables(ref Draggable[] draggables) =>
+        draggables = [.. draggables.Where(draggable => !draggable.Transform.IsChildOf(Transform))];
+}

@@ -1,0 +1,216 @@
+using Framework.Core.Managers;
+using Framework.Core.Sockets;
+using Framework.Utility;
+
+namespace Framework.Core;
+
+/// <summary>
+/// Being used up and coming back. An eaten apple is only hidden; after a while it returns to the bowl it belongs to, to
+/// another one if that is full, or waits until there is room.
+/// </summary>
+public sealed partial class Draggable
+{
+    private bool _isUsedUp;
+    private bool _hadHome;
+
+    /// <summary>Uses the item up.</summary>
+    /// <param name="forever">It never comes back.</param>
+    /// <param name="scaleDown">Its picture is made to grow again when it comes back.</param>
+    /// <param name="deactivate">It is hidden until then.</param>
+    public void DestroyMe(bool forever, bool scaleDown, bool deactivate)
+    {
+        CancelCall(nameof(TryToRespawn));
+        if (ManagerRunner.FindManagerRunner() is { } runner)
+        {
+            if (runner.GetManager<InputManager>() is not { } input)
+            {
+                Log.Error($"{GetType().FullName} could not find input manager. Find a framework dev! Obj: {Name}", this);
+                return;
+            }
+
+            input.DropInput(this);
+            EndFall();
+        }
+
+        _isUsedUp = true;
+        if (forever || destroyForever) Destroy(GameObject);
+        else if (originalParent is null) Log.Warning($"{GetType().FullName} can not respawn: no original parent for {GameObject}", this);
+        else Hide(originalParent, scaleDown, deactivate);
+
+        OnDestroyed(this);
+    }
+
+    /// <summary>Goes on waiting for an item that was used up when the room was last left.</summary>
+    public void CheckIfShouldRespawn()
+    {
+        if (isRespawning && !IsCallPending(nameof(TryToRespawn))) CallLater(nameof(TryToRespawn), respawnInterval);
+    }
+
+    public void TryToRespawn()
+    {
+        isRespawning = true;
+        if (Get<DraggableSocketHandler>() is { InSocket: true } handler) handler.DiscardFromCurrentSocket(drop: false);
+
+        CancelCall(nameof(TryToRespawn));
+        Log.Info($"{GetType().FullName}## Try to respawn: {Name}", this);
+        var home = originalParent?.StoredComponent as IHoldGameObject;
+        if (home is not null)
+        {
+            Log.Info("first check if we aren't already in the correct parent (e.g. food item will remain in socket when destroyed).", this);
+            if (home.IsHoldingMe(GameObject))
+            {
+                Enable();
+                FinishRespawn();
+                return;
+            }
+
+            Log.Info("check if can respawn in original parent ", this);
+            if (home.CanHold(GameObject))
+            {
+                ReturnTo(home);
+                return;
+            }
+        }
+
+        Log.Info("if not cycle through respawn ids to find a valid socket", this);
+        if (FindFreeHolder() is { } free)
+        {
+            ReturnTo(free);
+        }
+        else if (home is null && !FurtherHolders.Any())
+        {
+            Reappear();
+        }
+        else
+        {
+            Log.Info("can't respawn in original nor in respawn parents so we need to wait until a socket is free", this);
+            ToggleRespawnListeners(true);
+            if (home is null) CallLater(nameof(TryToRespawn), respawnInterval);
+        }
+    }
+
+    /// <summary>Shows the item again and lets it grow to its size.</summary>
+    public void Enable()
+    {
+        isRespawning = _isUsedUp = false;
+        ToggleRespawnListeners(false);
+        CancelCall(nameof(TryToRespawn));
+        Enabled = true;
+        GameObject.SetActive(true);
+        if (Body is { } body) body.Simulated = true;
+
+        // As one of the item's own tweens it gives way when a socket wants another size.
+        TransformScale(1, respawnScaleDuration, 0, null, null);
+        if (Transform.ChildCount > 0) Transform.GetChild(0).TweenScale(1f, respawnScaleDuration);
+    }
+
+    /// <summary>Has the item hear when a place becomes free, or no longer.</summary>
+    public void ToggleRespawnListeners(bool add)
+    {
+        foreach (var holder in respawnParentsIdentifiers) Listen(holder?.StoredComponent as Socket, add);
+        if (originalParent?.StoredComponent is not Socket home) return;
+
+        Listen(home, add);
+        home.OnEnabled -= Socket_OnEnabled;
+        if (add) home.OnEnabled += Socket_OnEnabled;
+    }
+
+    /// <summary>A place has become free: soon it tries again.</summary>
+    public void RespawnInOriginalSocket()
+    {
+        var home = originalParent?.StoredComponent as Socket;
+        if (home?.CanHold(GameObject) != true && FindFreeHolder() is null) return;
+
+        ToggleRespawnListeners(false);
+        CancelCall(nameof(TryToRespawn));
+        CallLater(nameof(TryToRespawn), respawnAfterSocketAvailable);
+    }
+
+    private IEnumerable<IHoldGameObject> FurtherHolders =>
+        respawnParentsIdentifiers.Select(static holder => holder?.StoredComponent).OfType<IHoldGameObject>();
+
+    private IHoldGameObject? FindFreeHolder() => FurtherHolders.FirstOrDefault(holder => holder.CanHold(GameObject));
+
+    private void Hide(RComponent home, bool scaleDown, bool deactivate)
+    {
+        if (scaleDown && Transform.ChildCount > 0)
+        {
+            var look = Transform.GetChild(0);
+            look.KillTweens();
+            look.LocalScale = Vector3.Zero;
+        }
+
+        if (deactivate) GameObject.SetActive(false);
+        if (Body is { } body) body.Simulated = false;
+        if (home.StoredComponent is not null || (!home.HasIdentifier && (_hadHome || FurtherHolders.Any())))
+        {
+            isRespawning = true;
+            CallLater(nameof(TryToRespawn), respawnInterval);
+        }
+        else if (home.HasIdentifier)
+        {
+            // It belongs to another room, which gets it back when the player leaves this one.
+            if (FindRoomManager() is { CurrentRoom: { } room } rooms) room.AddToDestroyList(rooms.AssetDatabase.GetIdentifier(GameObject.InstanceId), GameObject);
+        }
+        else
+        {
+            Log.Warning($"{GetType().FullName} can't respawn because it has no original parent: {GameObject}", GameObject);
+        }
+    }
+
+    private void ReturnTo(IHoldGameObject holder)
+    {
+        Enable();
+        holder.HoldMe(GameObject, ReceivingSetting.DisableTweens);
+        Transform.LocalPosition = initialLocalPosition;
+        Transform.LocalRotation = initialRotation;
+        FinishRespawn();
+    }
+
+    /// <summary>Nothing is left that it could come back to, so it falls from where it vanished.</summary>
+    private void Reappear()
+    {
+        this.SetNullParent();
+        Enable();
+        if (!ignoreGravity) BeginFall();
+        OnRespawned(this);
+    }
+
+    private void FinishRespawn()
+    {
+        SetInitialPlacement();
+        OnRespawned(this);
+        isRespawning = false;
+    }
+
+    /// <summary>Comes to rest where it stands, or starts to fall when there is nothing under it.</summary>
+    private void SetInitialPlacement()
+    {
+        if (Body is not { } body) return;
+
+        if (GetAbove<PlacementCollider>(includeInactive: true) is not null)
+        {
+            if (supportCollider != null && TestPlaced(supportCollider!) is not null) StopBody(simulated: body.Simulated);
+        }
+        else if (GetAbove<Socket>(includeInactive: true) is not null)
+        {
+            body.Type = BodyType.Kinematic;
+        }
+        else if (!ignoreGravity && body.Type == BodyType.Dynamic)
+        {
+            BeginFall();
+        }
+    }
+
+    private void Listen(Socket? socket, bool add)
+    {
+        if (socket is null) return;
+
+        socket.onRemovedHandlerBase -= RespawnSocket_RemovedHandlerBase;
+        if (add) socket.onRemovedHandlerBase += RespawnSocket_RemovedHandlerBase;
+    }
+
+    private void RespawnSocket_RemovedHandlerBase(Socket socket, SocketHandlerBase? socketHandlerBase) => RespawnInOriginalSocket();
+
+    private void Socket_OnEnabled(Socket socket) => CallLater(nameof(RespawnInOriginalSocket), respawnAfterSocketAvailable);
+}

@@ -1,0 +1,213 @@
+namespace Framework.Core.Sockets;
+
+/// <summary>The item's way into a socket and out of it.</summary>
+public partial class DraggableSocketHandler
+{
+    private const float PlacedVolume = 0.3f;
+    private const float StraightenDuration = 0.2f;
+
+    private Socket? _socket;
+    private Socket.ReceiveData? _receiveData;
+    private ZoneEventData? _zoneEventData;
+    private bool draggableIsTweening;
+    private Vector2 _place;
+    private Vector3 _angles;
+    private Vector3 _scale;
+
+    public override void ReceivedBySocket(Socket socket, ZoneEventData? zoneEventData, Socket.ReceiveData? animationData)
+    {
+        if (!Enabled) return;
+
+        _socket = socket;
+        _zoneEventData = zoneEventData;
+        var data = _receiveData = animationData ?? socket.receiveData.Duplicate();
+        if (draggable == null) draggable = Get<Draggable>();
+
+        Transform.KillTweens();
+        Transform.LocalScale = Vector3.One;
+        draggable.OrNull()?.ComeToRest();
+        if (GetTagData(socket) is not { } entry) return;
+
+        ColliderResizer(entry, active: true);
+        _place = FindPlace(entry, data, socket, zoneEventData);
+        if (data.snapDuration > 0 && data.snapTransform != null && draggable != null) MoveIntoPlace(draggable!, entry, data, socket);
+        else PutIntoPlace(entry, socket);
+
+        if (!socket.IsBeingFilled && draggable != null) socket.Get<ColliderMaterialEntity>()?.TriggerPlaced(Transform, draggable!, PlacedVolume);
+    }
+
+    /// <summary>Changes the colliders to what the kind of socket wants, or back.</summary>
+    public void ColliderResizer(TagData? data, bool active)
+    {
+        if (data is null || draggable == null) return;
+
+        originalColliderChanged = active;
+        var (size, offset, support) = (originalDraggableColliderSize, originalDraggableColliderOffset, originalSupportColliderOffset);
+        if (GetEffectValue(data, EffectModule.Type.ColliderSize, ref size))
+        {
+            if (!active) size = originalDraggableColliderSize;
+            if (originalColliderIsCircle && draggable!.draggableCollider is CircleCollider2D circle) circle.Radius = size.x;
+            else if (draggable!.draggableCollider is BoxCollider2D box) box.Size = size;
+        }
+
+        if (GetEffectValue(data, EffectModule.Type.ColliderOffset, ref offset) && draggable!.draggableCollider != null)
+        {
+            draggable.draggableCollider!.Offset = active ? offset : originalDraggableColliderOffset;
+        }
+
+        if (GetEffectValue(data, EffectModule.Type.SupportOffset, ref support) && draggable!.supportCollider != null)
+        {
+            draggable.supportCollider!.Offset = active ? support : originalSupportColliderOffset;
+        }
+    }
+
+    public override void RemovingFromSocket(Socket socket)
+    {
+        // An arrival that is cut short by leaving never ends.
+        draggableIsTweening = false;
+        draggable.OrNull()?.CancelReceivingTransforms();
+    }
+
+    public override void RemovedFromSocket(Socket socket, bool setNullParent)
+    {
+        draggableIsTweening = false;
+        if (setNullParent) Transform.SetParent(null);
+        ColliderResizer(GetTagData(socket), active: false);
+        base.RemovedFromSocket(socket, setNullParent);
+        (_socket, _receiveData, _zoneEventData) = (null, null, null);
+    }
+
+    public override bool DiscardFromCurrentSocket(bool drop)
+    {
+        if (CurrentSocket is not { } socket) return true;
+
+        var zone = socket.zone.OrNull();
+        if (!socket.TryToRemove(this, drop: false, supressErrors: true)) return false;
+        if (drop) DropInFront(zone);
+
+        ForgetSocket();
+        return true;
+    }
+
+    public override void DropInFront(Zone? zone)
+    {
+        if (draggable == null) return;
+
+        draggable!.CancelReceivingTransforms();
+        Transform.LocalEulerAngles = Transform.LocalEulerAngles with { z = 0 };
+        Transform.LocalScale = Vector3.One;
+        draggable.BeginFall(zone is null ? null : [.. draggable.GetCollidersToIgnore(zone, 5, "L_FLOOR")]);
+    }
+
+    /// <summary>An item in a socket is neither put down nor dropped.</summary>
+    protected virtual bool ShouldTryToDoPlacement(Vector2 worldPosition, int pointerIndex, bool discarded) => !InSocket;
+
+    /// <summary>The first movement takes the item out.</summary>
+    protected virtual void Dragged(DragInputData inputData)
+    {
+        if (CurrentSocket is { } socket && socket.TryToRemove(this, drop: false, supressErrors: false)) Transform.TweenLocalTurn(0f, 0.1f);
+    }
+
+    /// <summary>The item is in its place. Listeners may take it out again at once.</summary>
+    protected virtual void ReceivedBySocketEnd()
+    {
+        if (_socket.OrNull() is not { } socket || _receiveData is not { } data) return;
+
+        base.ReceivedBySocket(socket, _zoneEventData, data);
+        if (!ReferenceEquals(_socket, socket)) return;
+
+        Sound(socket);
+        snapDisabled = true;
+        if (data.snapRotation) Transform.TweenLocalTurn(0f, StraightenDuration);
+        _currentSocket = socket;
+        draggableIsTweening = false;
+        socket.DispatchReceivedEvent(this);
+    }
+
+    /// <summary>Where the item goes within the socket.</summary>
+    private Vector2 FindPlace(TagData entry, Socket.ReceiveData data, Socket socket, ZoneEventData? zoneEventData)
+    {
+        var place = Vector2.Zero;
+        GetEffectValue(entry, EffectModule.Type.Offset, ref place);
+        if (data.snapTransform.OrNull() is not { } point) return place;
+
+        var collider = zoneEventData is not null ? GetReceivingCollider(socket, zoneEventData)
+            : socket.colliders.FirstOrDefault() ?? socket.zone.OrNull()?.zoneCollider;
+        return place + (Vector2)socket.Transform.WorldToLocal(point.Position) + GetSnappingOffset(data, collider, socket);
+    }
+
+    private void MoveIntoPlace(Draggable item, TagData entry, Socket.ReceiveData data, Socket socket)
+    {
+        var duration = data.snapDuration;
+        GetEffectValue(entry, EffectModule.Type.ReceiveDuration, ref duration);
+        var angle = 0f;
+        if (GetEffectValue(entry, EffectModule.Type.Rotation, ref angle)) item.TransformRotate(angle, duration, 0, data.easeCurve, null);
+        var scale = Vector3.One;
+        if (GetEffectValue(entry, EffectModule.Type.Scale, ref scale)) item.TransformScale(scale, duration, 0, data.easeCurve, null);
+
+        draggableIsTweening = true;
+        Transform.SetParent(socket.Transform);
+        item.TransformOffset(_place, duration, 0, data.easeCurve, null).OnEnded(EndArrival);
+    }
+
+    private void PutIntoPlace(TagData entry, Socket socket)
+    {
+        Transform.SetParent(socket.Transform);
+        Transform.LocalPosition = _place;
+        var angle = 0f;
+        if (GetEffectValue(entry, EffectModule.Type.Rotation, ref angle)) Transform.LocalEulerAngles = Transform.LocalEulerAngles with { z = angle };
+        var scale = Vector3.One;
+        if (GetEffectValue(entry, EffectModule.Type.Scale, ref scale)) Transform.LocalScale = scale;
+        ReceivedBySocketEnd();
+    }
+
+    /// <summary>The movement is over. If something else has ended it, the item is put where it was going.</summary>
+    private void EndArrival()
+    {
+        if (!draggableIsTweening || this == null) return;
+
+        draggableIsTweening = false;
+        draggable!.CompleteReceivingTransforms();
+        Transform.LocalPosition = _place;
+        ReceivedBySocketEnd();
+    }
+
+    private void Sound(Socket socket)
+    {
+        if (draggable == null) return;
+
+        var data = socket.receiveData;
+        if (data.receiveSound == null)
+        {
+            draggable!.PlayDropSound(socket.Transform, data.receiveVolume, null, force: false);
+            return;
+        }
+
+        draggable!.muteNextDropsound = true;
+        draggable.PlayDropSound(socket.Transform, data.receiveVolume, data.receiveSound, force: true);
+    }
+
+    private void Leave(Draggable item) => DiscardFromCurrentSocket(drop: false);
+
+    /// <summary>Where a finger found the item in its socket, in case the socket does not let it go.</summary>
+    private void RememberPlace(DownInputData inputData)
+    {
+        if (!InSocket || draggableIsTweening) return;
+
+        (_place, _angles, _scale) = (Transform.LocalPosition, Transform.LocalEulerAngles, Transform.LocalScale);
+    }
+
+    /// <summary>A socket that did not let the item go gets it back from the hand.</summary>
+    private void PutBack(UpInputData inputData)
+    {
+        if (CurrentSocket is not { } socket || draggable is not { WasDragged: true } || ReferenceEquals(Transform.Parent, socket.Transform)) return;
+
+        var data = socket.receiveData;
+        draggable.ComeToRest();
+        Transform.SetParent(socket.Transform);
+        draggable.TransformOffset(_place, data.snapDuration, 0, data.easeCurve, null);
+        draggable.TransformRotate(_angles.z, data.snapDuration, 0, data.easeCurve, null);
+        draggable.TransformScale(_scale, data.snapDuration, 0, data.easeCurve, null);
+        socket.UpdateSorting(socket.elements);
+    }
+}
