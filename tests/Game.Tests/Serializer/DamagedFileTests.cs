@@ -6,20 +6,22 @@ namespace Game.Tests.Serializer;
 /// <summary>Files as a full disk, a dying card or a careless program leaves them.</summary>
 public sealed class DamagedFileTests : IDisposable
 {
-    private const int Cases = 3000;
-    private const long AllowedPerMegabyte = 64 << 20;
+    /// <summary>Memory that a load may take, per byte of the file.</summary>
+    private const int AllowedPerByte = 64;
 
     private readonly SavedThings _things = new();
 
     public void Dispose() => _things.Dispose();
 
-    [Fact]
-    public void No_damage_stops_the_game_or_fills_the_memory()
+    [Theory]
+    [InlineData(100, 3000)]
+    [InlineData(3500, 20)]
+    public void No_damage_stops_the_game_or_fills_the_memory(int things, int cases)
     {
-        byte[] file = _things.Save(MakeRoom());
+        byte[] file = _things.Save(MakeRoom(things));
         var random = new Random(20);
         int whole = 0;
-        for (int i = 0; i < Cases; i++)
+        for (int i = 0; i < cases; i++)
         {
             byte[] damaged = Damage(file, random);
             long before = GC.GetAllocatedBytesForCurrentThread();
@@ -35,17 +37,17 @@ public sealed class DamagedFileTests : IDisposable
             }
 
             long allocated = GC.GetAllocatedBytesForCurrentThread() - before;
-            Assert.True(allocated < Math.Max(damaged.Length, 1 << 20) / (1 << 20) * AllowedPerMegabyte, $"Case {i} took {allocated} bytes");
+            Assert.True(allocated < AllowedPerByte * (long)Math.Max(damaged.Length, 1 << 16), $"Case {i} took {allocated} bytes");
         }
 
         // Damage that leaves the lengths whole costs single objects, not the room.
-        Assert.InRange(whole, Cases / 5, Cases);
+        Assert.InRange(whole, cases / 5, cases);
     }
 
-    private static GameObject[] MakeRoom()
+    private static GameObject[] MakeRoom(int things)
     {
         var random = new Random(1);
-        Wired[] all = Enumerable.Range(0, 200).Select(i => Make($"thing {i}")).ToArray();
+        Wired[] all = Enumerable.Range(0, things).Select(i => Make($"thing {i}")).ToArray();
         foreach (Wired wired in all)
         {
             wired.next = all[random.Next(all.Length)];
@@ -54,6 +56,13 @@ public sealed class DamagedFileTests : IDisposable
             wired.line = [wired.next];
             int parent = random.Next(all.Length);
             if (!all[parent].Transform.IsChildOf(wired.Transform)) wired.Transform.SetParent(all[parent].Transform);
+        }
+
+        // One of every kind that the layer has, so that each reader meets damage.
+        foreach (Type kind in typeof(Component).Assembly.GetExportedTypes())
+        {
+            bool canBeAdded = kind.IsSubclassOf(typeof(Component)) && !kind.IsAbstract && kind.GetConstructor([]) is not null;
+            if (canBeAdded) new GameObject(kind.Name).Add(kind);
         }
 
         return Stage.Current.Scenes.Active.Roots.Select(root => root.GameObject).ToArray();

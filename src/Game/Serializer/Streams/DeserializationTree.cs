@@ -288,14 +288,24 @@ public sealed class DeserializationTree
         // A callback may add others.
         for (int i = 0; i < _completedDeserialization.GetCount(); i++)
         {
-            _completedDeserialization.GetAtIndex(i).CompletedDeserialize();
+            DeserializeComplete callback = _completedDeserialization.GetAtIndex(i);
+            try
+            {
+                callback.CompletedDeserialize();
+            }
+            catch (Exception error)
+            {
+                ReportDamage($"{callback.GetType().Name} failed after the load", error);
+            }
         }
     }
 
     private void ReportDamage(string what, Exception error)
     {
         reader.HasSkipped = true;
-        Log.Error($"{what}: {error.Message}");
+
+        // Damage explains itself; anything else is a mistake in the game, to be found by its trace.
+        Log.Error($"{what}: {(error is DamagedDataException ? error.Message : error)}");
     }
 
     private readonly record struct UnreadFields(Object Instance, SerializationMappings.DeserializeData Data, int Position, int End);
