@@ -107,6 +107,35 @@ public sealed class ObjectStreamTests : IDisposable
         Assert.Single(loaded.Scene.Roots);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Templates_and_their_parts_are_those_of_the_room(bool wantsWhole)
+    {
+        string folder = Directory.CreateTempSubdirectory("roomfolk-templates").FullName;
+        _things.WhenEntered = () =>
+        {
+            Stage.Current.Resources.AddTemplate("templates/ball", WorldNode.Parse("""{ "components": { "SpriteRenderer": {} } }""", "ball.json"));
+            _things.Database.LockDatabaseFile(Path.Combine(folder, "IdentifierManager.bin"));
+            var room = DataAsset.Create<ResourcesContainer>();
+            room.Entries = [new() { Asset = Ball(), Hash = 5 }];
+            _things.Database.LoadContainerDatas(room);
+        };
+        _things.WhenEntered();
+        Wired machine = Make("machine");
+        machine.any = wantsWhole ? Ball() : Ball().Get<SpriteRenderer>();
+        byte[] file = _things.Save(machine.GameObject);
+        _things.Database.UnlockDatabaseFile();
+
+        Object? any = _things.Load(file)[0]!.Get<Wired>()!.any;
+
+        Assert.Same(wantsWhole ? Ball() : Ball().Get<SpriteRenderer>(), any);
+        _things.Database.UnlockDatabaseFile();
+        Directory.Delete(folder, recursive: true);
+
+        static GameObject Ball() => Stage.Current.Resources.Get<GameObject>("ball")!;
+    }
+
     [Fact]
     public void Things_sent_later_arrive_with_their_parts()
     {

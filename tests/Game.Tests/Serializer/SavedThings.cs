@@ -42,6 +42,9 @@ internal sealed class SavedThings : IDisposable
 
     public bool HasSkipped { get; private set; }
 
+    /// <summary>Brings what a room needs before its things are read.</summary>
+    public Action? WhenEntered { get; set; }
+
     public static Wired Make(string name, Transform? parent = null)
     {
         GameObject thing = parent is null ? new GameObject(name) : new GameObject(name, parent);
@@ -63,6 +66,7 @@ internal sealed class SavedThings : IDisposable
         _stage = new Stage();
         Database = new RuntimeAssetDatabase();
         Unlinked = new SimpleList<GameObject>();
+        WhenEntered?.Invoke();
 
         var reader = new SerializationReader(file, file.Length);
         try

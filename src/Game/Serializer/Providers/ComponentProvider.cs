@@ -17,8 +17,15 @@ public sealed class ComponentProvider : InstanceProvider
         shouldDeserialize = !deserializationTree.reader.ReadBool();
         if (!shouldDeserialize) return database.GetLocalAsset(runtimeIdentifier);
 
+        int ownerIdentifier = deserializationTree.reader.ReadInt();
+        if (database.GetLocalAsset(ownerIdentifier) is GameObject template)
+        {
+            shouldDeserialize = false;
+            return template.Components.ElementAtOrDefault(deserializationTree.reader.ReadInt());
+        }
+
         var ownerFlags = flags.HasFlag(DeserializeLoadFlags.ForceLoad) ? DeserializeLoadFlags.ForceLoad : DeserializeLoadFlags.DoNotLoad;
-        var owner = deserializationTree.GetObjectDependency(deserializationTree.reader.ReadInt(), ownerFlags) as GameObject;
+        var owner = deserializationTree.GetObjectDependency(ownerIdentifier, ownerFlags) as GameObject;
         if (owner == null) return null;
 
         foreach (Component component in owner.Components)
@@ -36,13 +43,23 @@ public sealed class ComponentProvider : InstanceProvider
         serializationTree.writer.WriteBool(isLocal);
         if (isLocal) return false;
 
-        serializationTree.writer.WriteInt(database.GetIdentifier(((Component)obj).GameObject.InstanceId));
-        return true;
+        GameObject owner = ((Component)obj).GameObject;
+        int ownerIdentifier = database.GetIdentifier(owner.InstanceId);
+        serializationTree.writer.WriteInt(ownerIdentifier);
+        if (!database.IsLocalAsset(ownerIdentifier)) return true;
+
+        // A part of one of the room's templates stays as it is there; its place tells which part.
+        serializationTree.writer.WriteInt(owner.Components.TakeWhile(component => component != obj).Count());
+        return false;
     }
 
     public override string DescribeHeader(SerializationReader reader, out bool hasFields)
     {
-        hasFields = !reader.ReadBool();
-        return hasFields ? $"of #{reader.ReadInt()}" : "of the room's assets";
+        hasFields = false;
+        if (reader.ReadBool()) return "of the room's assets";
+
+        int ownerIdentifier = reader.ReadInt();
+        hasFields = ownerIdentifier > 0;
+        return $"of #{ownerIdentifier}";
     }
 }
