@@ -1,4 +1,5 @@
 using FastSerializer;
+using Framework.Core;
 using Framework.Utility;
 using LanguageLocalization.Core;
 
@@ -14,7 +15,19 @@ public static class GameSetup
         StartUp.BeforeFirstScene(Localization.SelectSystemLanguage);
         StartUp.BeforeFirstScene(RuntimeShaderUtilities.Setup);
         ValueReader.Teach(ListenerNotation.Read);
+        ValueReader.Teach(ReadHolder);
         StartUp.AfterFirstScene(Logger.SetInstance);
+    }
+
+    /// <summary>Where a thing belongs: the path of an object that can hold it.</summary>
+    private static RComponent ReadHolder(WorldNode node, ValueReader reader)
+    {
+        if (reader.Find(node, typeof(GameObject)) is not GameObject holder) return new RComponent();
+
+        return new RComponent
+        {
+            StoredComponent = holder.Get<IHoldGameObject>() as Component ?? throw node.Error($"\"{holder.Name}\" is neither a socket nor a surface"),
+        };
     }
 
     private sealed class GeneratedTypes : ITypeCatalog

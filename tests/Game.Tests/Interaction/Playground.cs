@@ -35,7 +35,10 @@ public sealed class Playground : IDisposable
     public void Dispose() => Stage.Dispose();
 
     /// <summary>One unit wide and high, with its place in the middle.</summary>
-    public Draggable Item(string name, float x, float y, Transform? parent = null, bool floats = false, params string[] fits)
+    public Draggable Item(string name, float x, float y, Transform? parent = null, bool floats = false, params string[] fits) =>
+        MakeItem(name, x, y, parent, floats, fits);
+
+    public static Draggable MakeItem(string name, float x, float y, Transform? parent, bool floats, params string[] fits)
     {
         var thing = new GameObject(name) { IsActive = false, Layer = GameLayers.Object };
         thing.Transform.SetParent(parent);
@@ -52,7 +55,7 @@ public sealed class Playground : IDisposable
         if (floats) item.draggableRigidbody2D.Type = BodyType.Kinematic;
         item.sortingGroup = thing.Add<SortingGroup>();
         item.dropSound = DefaultDropSounds.None;
-        thing.Add<DraggableSocketHandler>().tagData = [.. fits.Select(tag => new DraggableSocketHandler.TagData(Tag(tag)))];
+        thing.Add<DraggableSocketHandler>().tagData = [.. fits.Select(tag => new DraggableSocketHandler.TagData(MakeTag(tag)))];
         thing.SetActive(true);
         return item;
     }
@@ -77,7 +80,13 @@ public sealed class Playground : IDisposable
         return carpet.Add<PlacementCollider>();
     }
 
-    public Zone Zone(string name, float x, float y, int order = 0, float size = 1)
+    public Zone Zone(string name, float x, float y, int order = 0, float size = 1) => MakeZone(name, x, y, order, size);
+
+    public Socket Socket(string name, float x, float y, params string[] tags) => MakeSocket(name, x, y, tags);
+
+    public SocketTag Tag(string name) => MakeTag(name);
+
+    public static Zone MakeZone(string name, float x, float y, int order = 0, float size = 1)
     {
         var place = new GameObject(name);
         place.Transform.Position = new Vector3(x, y);
@@ -90,19 +99,19 @@ public sealed class Playground : IDisposable
         return zone;
     }
 
-    public Socket Socket(string name, float x, float y, params string[] tags)
+    public static Socket MakeSocket(string name, float x, float y, params string[] tags)
     {
-        var zone = Zone(name, x, y);
+        var zone = MakeZone(name, x, y);
         zone.GameObject.SetActive(false);
         var socket = zone.GameObject.Add<Socket>();
         socket.zone = zone;
-        socket.tags = [.. tags.Select(Tag)];
+        socket.tags = [.. tags.Select(MakeTag)];
         socket.receiveData.snapTransform = socket.Transform;
         zone.GameObject.SetActive(true);
         return socket;
     }
 
-    public SocketTag Tag(string name)
+    private static SocketTag MakeTag(string name)
     {
         var tag = DataAsset.Create<SocketTag>();
         tag.Name = name;

@@ -3,11 +3,14 @@ using FastSerializer;
 namespace Framework.Core;
 
 /// <summary>Refers to a component that may be in another room just now: its runtime identifier outlives the component.</summary>
+[Serializable]
 public class RComponent
 {
     private const int IdentifierKey = 1;
 
     private int _runtimeIdentifier;
+
+    [DesignerSet]
     private Component? _component;
 
     /// <summary>It refers to something, whether or not that is on the stage.</summary>

@@ -1,3 +1,4 @@
+using Framework.Core.Sockets;
 using Framework.Utility;
 
 namespace Framework.Core;
@@ -31,6 +32,9 @@ public sealed partial class Draggable : DraggableBase
 
         SetOriginalParent(this.GetFirstComponentInParent<IHoldGameObject>(holder => holder.CanHold(GameObject)));
         _hadHome = originalParent.HasIdentifier;
+
+        // What lies in a socket from the start must not sink until that notices, a frame later.
+        if (originalParent.StoredComponent is Socket) StopBody(simulated: true);
         initialLocalPosition = Transform.LocalPosition;
         initialRotation = Transform.Rotation;
     }
