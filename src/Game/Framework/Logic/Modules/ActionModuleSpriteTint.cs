@@ -1,0 +1,86 @@
+namespace Framework.ActionModules;
+
+/// <summary>Blends pictures to a colour and back to another one.</summary>
+[Serializable]
+public sealed class ActionModuleSpriteTint : ActionModuleSpriteRenderer
+{
+    public Mode mode;
+    public Color executeValue = new(0, 1, 0);
+    public Color revertValue = Color.White;
+
+    public ActionModuleSpriteTint()
+    {
+    }
+
+    public ActionModuleSpriteTint(Color executeColor, Color revertColor, bool recursive)
+    {
+        executeValue = executeColor;
+        revertValue = revertColor;
+        this.recursive = recursive;
+    }
+
+    public enum Mode
+    {
+        ColorAndAlpha = 0,
+        ColorOnly = 1,
+        AlphaOnly = 2,
+    }
+
+    public override void Execute(Transform? target, ActionBasicProperty? property)
+    {
+        var blends = target != null && Blend(target!, executeValue, property?.duration ?? 0, property?.inDelay ?? 0, ExecuteEnd, nameof(Execute));
+        base.Execute(target, property);
+        if (target != null && !blends) ExecuteEnd();
+    }
+
+    public override void Revert(Transform? target, ActionBasicProperty? property)
+    {
+        target = TargetOfRevert(target);
+        var blends = target is not null && Blend(target, revertValue, property?.duration ?? 0, property?.outDelay ?? 0, RevertEnd, nameof(Revert));
+        base.Revert(target, property);
+        if (target is not null && !blends) RevertEnd();
+    }
+
+    /// <summary>Starts to blend all its pictures, outside of any command.</summary>
+    public void Tint(Color color, float duration, float delay)
+    {
+        for (var i = 0; i < renderers.Length; i++)
+        {
+            if (renderers[i] == null) continue;
+
+            tweeners[i].Kill();
+            var present = PictureColors.Current.Get(renderers[i]);
+            var to = mode switch
+            {
+                Mode.ColorOnly => color.WithAlpha(present.a),
+                Mode.AlphaOnly => present.WithAlpha(color.a),
+                _ => color,
+            };
+            tweeners[i] = PictureColors.Current.Blend(renderers[i], to, duration).Delay(delay).Late();
+        }
+    }
+
+    /// <summary>Ends the blending where it is, or at its end.</summary>
+    public void Halt(bool finish)
+    {
+        foreach (var tweener in tweeners.ToArray()) tweener.Kill(finish);
+    }
+
+    /// <summary>The first picture that is left tells when the command ends.</summary>
+    private bool Blend(Transform target, Color color, float duration, float delay, TweenCallback end, string operation)
+    {
+        FindPictures(target);
+        Tint(color, duration, delay);
+        if (renderers.Length == 0) return false;
+
+        var first = Array.Find(tweeners, static tweener => tweener.IsRunning);
+        if (first.IsRunning)
+        {
+            EndWith(first, end);
+            return true;
+        }
+
+        Log.Error($"Something went wrong with {GetType().FullName} {operation} on {debugGO.OrNull()?.Name}", debugGO);
+        return false;
+    }
+}
