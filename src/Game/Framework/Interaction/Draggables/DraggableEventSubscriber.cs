@@ -9,7 +9,6 @@ namespace Framework.Core;
 public abstract partial class DraggableEventSubscriber : Behaviour
 {
     /// <summary>Lets one event through while this is switched off.</summary>
-    [NotSaved]
     public bool forceNextEvent;
 
     private Draggable? _owner;

@@ -1,3 +1,5 @@
+using Framework.Core;
+
 /// <summary>
 /// What designers point their events at: an effect on a target that can be switched on, off and over. Whether it is on
 /// is saved with the room.
@@ -11,13 +13,15 @@ public abstract class ActionBase : Behaviour
     private bool _isOn;
 
     private bool _isPrepared;
-    private bool _wasCommanded;
 
     public bool isOn
     {
         get => _isOn;
         set => _isOn = value;
     }
+
+    /// <summary>Somebody has told it to act since it came into the room.</summary>
+    protected bool WasCommanded { get; private set; }
 
     public virtual void Execute()
     {
@@ -55,17 +59,24 @@ public abstract class ActionBase : Behaviour
         if (!Enabled) return false;
 
         Prepare();
-        _wasCommanded = true;
+        WasCommanded = true;
         return true;
     }
 
     /// <summary>Shows again what the room was saved with. A command that came first has settled that already.</summary>
     protected void RestoreState()
     {
-        if (_wasCommanded) return;
+        if (WasCommanded) return;
 
         if (isOn) Execute();
         else Revert();
+    }
+
+    /// <summary>Fits the shape by which its object can be grabbed to the pictures that show now.</summary>
+    protected void FitColliders()
+    {
+        if (TryGet<Draggable>(out var draggable)) draggable.CalculateColliders(draggable: true, support: true);
+        else Log.Warning($"{GetType().FullName} no draggable found to update colliders on: {this}", this);
     }
 
     private void Prepare()

@@ -19,7 +19,7 @@ public sealed class ActionSpriteSwap : ActionWithEvents
         _spriteRenderer!.Sprite = swap;
         isOn = true;
         RaiseExecuteEnd();
-        UpdateColliders();
+        if (updateColliders) FitColliders();
     }
 
     /// <summary>The original comes back on the target of this moment, which may have been replaced since.</summary>
@@ -31,7 +31,7 @@ public sealed class ActionSpriteSwap : ActionWithEvents
         (target.OrNull()?.Get<SpriteRenderer>() ?? _spriteRenderer!).Sprite = original;
         isOn = false;
         RaiseRevertEnd();
-        UpdateColliders();
+        if (updateColliders) FitColliders();
     }
 
     public void Toggle()
@@ -41,7 +41,7 @@ public sealed class ActionSpriteSwap : ActionWithEvents
         RaiseToggleStart();
         ExecuteRevert();
         RaiseToggleEnd();
-        UpdateColliders();
+        if (updateColliders) FitColliders();
     }
 
     /// <summary>The picture that its object shows already is the original.</summary>
@@ -57,9 +57,5 @@ public sealed class ActionSpriteSwap : ActionWithEvents
     {
         if (_spriteRenderer == null) _spriteRenderer = target.OrNull()?.Get<SpriteRenderer>();
         return _spriteRenderer != null;
-    }
-
-    private void UpdateColliders()
-    {
     }
 }

@@ -40,6 +40,7 @@ public abstract partial class ActionModule
 
     private int _command;
     private bool _wasCommanded;
+    private bool _beganSilently;
 
     public event Action? OnExecuteStart;
 
@@ -200,6 +201,7 @@ public abstract partial class ActionModule
     private void Begin(float startTime, ActionBasicProperty? property)
     {
         _wasCommanded = true;
+        _beganSilently = subModule;
         tweenStartTime = startTime;
         lastProperty = property;
     }
@@ -208,7 +210,7 @@ public abstract partial class ActionModule
     private bool End()
     {
         Rest();
-        var isSilent = subModule || noEventsNextRound;
+        var isSilent = subModule || _beganSilently || noEventsNextRound;
         noEventsNextRound = false;
         return !isSilent;
     }

@@ -18,12 +18,15 @@ public class ActionModuleTransform : ActionModule
     private bool _hasEnded;
     private Transform? _target;
 
+    public ActionModuleTransformPosition Position => position ??= new ActionModuleTransformPosition();
+
+    public ActionModuleTransformRotation Rotation => rotation ??= new ActionModuleTransformRotation();
+
+    public ActionModuleTransformScale Scale => scale ??= new ActionModuleTransformScale();
+
     public void Init()
     {
-        position ??= new ActionModuleTransformPosition();
-        rotation ??= new ActionModuleTransformRotation();
-        scale ??= new ActionModuleTransformScale();
-        foreach (var part in new ActionModule[] { position, rotation, scale })
+        foreach (var part in new ActionModule[] { Position, Rotation, Scale })
         {
             part.OnExecuteEnd += ExecuteEnd;
             part.OnRevertEnd += RevertEnd;
@@ -101,8 +104,8 @@ public class ActionModuleTransform : ActionModule
 
     private IEnumerable<ActionModule> UsedParts()
     {
-        if (doPosition && position is not null) yield return position;
-        if (doRotation && rotation is not null) yield return rotation;
-        if (doScale && scale is not null) yield return scale;
+        if (doPosition) yield return Position;
+        if (doRotation) yield return Rotation;
+        if (doScale) yield return Scale;
     }
 }

@@ -43,7 +43,8 @@ public class ActionModuleTransformScale : ActionModuleTransformChannel
 
     protected override Tween StartTween(Transform target, ActionBasicProperty property, bool executes)
     {
-        if (!executes) return target.TweenScale(origin, property.duration).Delay(property.outDelay).Ease(property.GetOutEase());
+        // Things are flat, but a depth of 0 would leave them without an inside.
+        if (!executes) return target.TweenScale(origin with { z = 1 }, property.duration).Delay(property.outDelay).Ease(property.GetOutEase());
 
         scale.z = 1;
         return FindScale(target) is { } to ? target.TweenScale(to, property.duration).Delay(property.inDelay).Ease(property.GetInEase()) : default;
