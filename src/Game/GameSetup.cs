@@ -16,6 +16,7 @@ public static class GameSetup
         StartUp.BeforeFirstScene(RuntimeShaderUtilities.Setup);
         ValueReader.Teach(ListenerNotation.Read);
         ValueReader.Teach(ReadHolder);
+        ValueReader.Teach<RuntimeSceneReference>(static (node, _) => new RuntimeSceneReference(node.AsText(), "scenes/" + node.AsText()));
         StartUp.AfterFirstScene(Logger.SetInstance);
     }
 

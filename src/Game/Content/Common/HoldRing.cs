@@ -1,3 +1,5 @@
+using Framework.Utility;
+
 namespace Content.Common;
 
 /// <summary>A button to be held: a ring fills around it, and when it is full there is a surprise.</summary>
@@ -15,6 +17,9 @@ public class HoldRing : Behaviour, IPointerPress
 
     public AudioClip? Sound;
 
+    /// <summary>It has been held long enough.</summary>
+    public FrameworkEvent Filled = new();
+
     public void WhenPointerDown(in PointerEvent pointer) => _isHeld = true;
 
     public void WhenPointerUp(in PointerEvent pointer) => _isHeld = false;
@@ -31,5 +36,6 @@ public class HoldRing : Behaviour, IPointerPress
         _isHeld = false;
         this.Say(Sound);
         if (Surprise.OrNull() is { } surprise) Copy(surprise, ring.Transform.Position, Quaternion.Identity, GameObject.Scene);
+        Filled.Invoke();
     }
 }
