@@ -43,11 +43,18 @@ need_window_libraries() {
         libXcursor.so.1:libxcursor1 libXi.so.6:libxi6 libXrandr.so.2:libxrandr2 libxkbcommon.so.0:libxkbcommon0
 }
 
-# Builds a project or all of them; takes no time when nothing has changed since.
+# True when nothing in these folders and files has changed since the stamp was made.
+unchanged_since() {
+    local stamp=$1
+    shift
+    [[ -e $stamp && -z $(find "$@" \( -name bin -o -name obj -o -name node_modules \) -prune -o -newer "$stamp" -print -quit) ]]
+}
+
+# Builds a project or all of them.
 build() {
     local stamp output
     stamp="$home/out/built/$(basename "$1")"
-    [[ -e $stamp && -z $(find "$home/src" "$home/tests" "$home"/*.props "$home"/*.slnx \( -name bin -o -name obj \) -prune -o -newer "$stamp" -print -quit) ]] && return
+    [[ -x $program ]] && unchanged_since "$stamp" "$home/src" "$home/tests" "$home"/*.props "$home"/*.slnx && return
     say "Building $(basename "$1") …"
     if ! output=$(dotnet build "$home/$1" -c Release -v quiet -clp:ErrorsOnly 2>&1); then
         say "$output"
@@ -56,10 +63,13 @@ build() {
     mkdir -p "$home/out/built" && touch "$stamp"
 }
 
-# Pictures, sounds and fonts; only what has changed is made again.
+# Pictures, sounds, fonts and rooms; only what has changed is made again.
 build_world() {
+    local stamp="$home/out/built/world" fetched="$home/world/node_modules/.fetched-lock.json"
+    [[ -e $fetched ]] && unchanged_since "$stamp" "$home/world" "$home/src" && return
     command -v npm >/dev/null || install_missing npm:npm
-    "$home/src/WorldBuilder/bin/Release/net10.0/worldbuilder" --world "$home/world" --out "$world" | { grep -v ': 0 made' || true; }
+    "$home/src/WorldBuilder/bin/Release/net10.0/worldbuilder" --world "$home/world" --out "$world" | { grep -v ': 0 made' || true; } || return 1
+    touch "$stamp"
 }
 
 has_screen() {
