@@ -17,18 +17,21 @@ internal sealed class SmallGame : IDisposable
 
     private readonly ManagerRunner _runner;
 
-    public SmallGame(string folder, string name = "one", string version = "1")
+    /// <param name="folder">Keeps what is saved.</param>
+    /// <param name="name">Of the game, in a family of several.</param>
+    /// <param name="version">Of its saves.</param>
+    /// <param name="furniture">More objects for a room, as world files have them.</param>
+    public SmallGame(string folder, string name = "one", string version = "1", Func<string, string>? furniture = null)
     {
         GameSetup.Apply();
         Stage = new Stage { WaitsForLoads = true, Storage = new Storage(folder, name) };
-        Scene("menu", "sign");
-        Scene("hall", "ball", "chair");
-        Scene("attic", "chest");
-
         new GameObject("eye") { Label = Camera.MainLabel }.Add<Camera>().OrthographicSize = 3.84f;
         Menu = MakeRoom("menu", Room.RoomTypes.MainMenu);
         Hall = MakeRoom("hall", Room.RoomTypes.Entrance);
         Attic = MakeRoom("attic", Room.RoomTypes.Default);
+        Scene("menu", furniture, "sign");
+        Scene("hall", furniture, "ball", "chair");
+        Scene("attic", furniture, "chest");
 
         var saves = DataAsset.Create<SaveManager>();
         (saves.GameName, saves.GameGroup, saves.BuildVersion, saves.saveEnabled) = (name, "family", version, true);
@@ -37,6 +40,7 @@ internal sealed class SmallGame : IDisposable
         using (Stage.Loads.Open())
         {
             _runner = new GameObject("runner").Add<ManagerRunner>();
+            AddHandlers();
             _runner.instanceManagers = [rooms, saves, DataAsset.Create<InputManager>(), DataAsset.Create<SlideManager>()];
         }
 
@@ -99,13 +103,25 @@ internal sealed class SmallGame : IDisposable
 
     public void Dispose() => Stage.Dispose();
 
-    private void Scene(string name, params string[] notes) => Stage.Resources.AddScene($"scenes/{name}", WorldNode.Parse(
-        $$"""[{{string.Join(',', notes.Select(note => $$"""{ "name": "{{note}}", "components": { "Wired": { "note": "{{note}}" } } }"""))}}]""", name));
-
-    private static Room MakeRoom(string name, Room.RoomTypes type)
+    private void AddHandlers()
     {
-        var room = DataAsset.Create<Room>();
-        room.Name = name;
+        var thing = _runner.GameObject;
+        thing.Add<RoomNavigationHandler>().managerRunner = _runner;
+        thing.Add<RoomTransferHandler>().managerRunner = _runner;
+        thing.Add<RoomRespawnHandler>().managerRunner = _runner;
+        thing.Add<RoomClonesHandler>().managerRunner = _runner;
+    }
+
+    private void Scene(string name, Func<string, string>? furniture, params string[] notes)
+    {
+        var things = notes.Select(note => $$"""{ "name": "{{note}}", "components": { "Wired": { "note": "{{note}}" } } },""");
+        Stage.Resources.AddScene($"scenes/{name}", WorldNode.Parse($"[{string.Concat(things)}{furniture?.Invoke(name)}]", name));
+    }
+
+    private Room MakeRoom(string name, Room.RoomTypes type)
+    {
+        Stage.Resources.AddData($"data/{name}", typeof(Room), WorldNode.Parse("{}", name));
+        var room = Stage.Resources.Get<Room>(name)!;
         room.RoomType = type;
         room.RightLimit = 40;
         room.SaveHierarchy = new RuntimeSceneReference(name, $"scenes/{name}");

@@ -16,6 +16,20 @@ public partial class RoomManager
     /// <summary>Added to each move within limits while it is not zero.</summary>
     public Vector2 CameraMovementOffset { get; set; }
 
+    /// <summary>The middle of the view when the player comes into the present room, known while that still loads.</summary>
+    public float StartOfView
+    {
+        get
+        {
+            if (_currentRoom is not { } room || GameCamera is not { } camera) return 0;
+
+            var screen = Stage.Current.Screen;
+            var width = MathF.Min(2 * camera.OrthographicSize * screen.Width / screen.Height, room.RightLimit - room.LeftLimit);
+            var start = _startLocationPercentage >= 0 ? _startLocationPercentage : room.CameraPositionInRoom;
+            return Clamp(Maths.Lerp(room.LeftLimit, room.RightLimit, start), room.LeftLimit, room.RightLimit, width / 2);
+        }
+    }
+
     private Camera? GameCamera => _gameCamera.OrNull() ?? (_gameCamera = Camera.Main);
 
     public void MoveCamera(float worldXTarget, bool sendEvents = true, bool ignoreRoomLimits = false)
@@ -74,10 +88,7 @@ public partial class RoomManager
         RecalculateAspectForRoom(room);
         if (GameCamera is not { } camera) return;
 
-        var start = _startLocationPercentage >= 0 ? _startLocationPercentage : room.CameraPositionInRoom;
-        var x = Maths.Lerp(room.LeftLimit, room.RightLimit, start);
-        camera.Transform.Position = new Vector3(
-            Clamp(x, room.LeftLimit, room.RightLimit, CameraSize / 2), camera.OrthographicSize, camera.Transform.Position.z);
+        camera.Transform.Position = new Vector3(StartOfView, camera.OrthographicSize, camera.Transform.Position.z);
     }
 
     /// <summary>The window has another size: the view stays where it is as far as the room allows.</summary>

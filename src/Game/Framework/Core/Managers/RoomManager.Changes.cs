@@ -18,6 +18,9 @@ public partial class RoomManager
     /// <summary>No room is whole just now: the old one is leaving, or the next one still loads.</summary>
     public bool IsChangingRoom => _isChanging;
 
+    /// <summary>The room that the player is on the way to; null while he stays where he is.</summary>
+    public Room? NextRoom => _goToRoom == _currentRoom ? null : _goToRoom;
+
     /// <summary>
     /// Takes the player to a room. Only one change goes on at a time: a later wish takes the place of one that waits.
     /// </summary>

@@ -106,7 +106,7 @@ public partial class RoomManager : ManagerBase
         if (StartRoom is { } first) GoToRoom(first, first.CameraPositionInRoom);
     }
 
-    private Room? FindRoom(string name) => Array.Find(Rooms, room => room is not null && room.Name == name);
+    internal Room? FindRoom(string name) => Array.Find(Rooms, room => room is not null && room.Name == name);
 
-    private Room? FindRoom(Room.RoomTypes type) => Array.Find(Rooms, room => room is not null && room.RoomType == type);
+    internal Room? FindRoom(Room.RoomTypes type) => Array.Find(Rooms, room => room is not null && room.RoomType == type);
 }

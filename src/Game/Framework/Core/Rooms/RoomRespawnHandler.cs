@@ -1,4 +1,5 @@
 using System.Collections;
+using Framework.Core.Clones;
 using Framework.Core.Managers;
 using Framework.Utility;
 
@@ -10,10 +11,7 @@ namespace Framework.Core;
 /// </summary>
 public sealed class RoomRespawnHandler : RoomUnlinkedHandler
 {
-    protected override void RoomManager_OnRoomInitialized()
-    {
-        foreach (var room in roomManager!.Rooms) room?.RoomSaver.handledUnlinked.AddListener(HandleThisRoomUnlinkedObjects, RoomSpawningPriorities.RESPAWN_PRIORITY);
-    }
+    protected override void RoomManager_OnRoomInitialized() => JoinChains(HandleThisRoomUnlinkedObjects, RoomSpawningPriorities.RESPAWN_PRIORITY);
 
     protected override void RoomManager_OnRoomLoaded(Room room)
     {
@@ -34,7 +32,7 @@ public sealed class RoomRespawnHandler : RoomUnlinkedHandler
 
     private bool HandleThisRoomUnlinkedObjects(GameObject thing, int identifier, bool fromThisGame)
     {
-        if (thing.Get<Draggable>() is not { } draggable) return fromThisGame;
+        if (thing.Get<Draggable>() is not { } draggable || draggable.Get<CloneRespawnDummy>() is not null) return fromThisGame;
 
         if (ManagerRunner.FindManagerRunner() is { } runner) runner.StartRoutine(WaitEndFrame(draggable));
         else Log.Warning($"{GetType()}No manager runner!", this);

@@ -1,4 +1,5 @@
 using Framework.Core.Managers;
+using Framework.Utility;
 
 namespace Framework.Core;
 
@@ -18,6 +19,16 @@ public abstract class RoomUnlinkedHandler : Component
 
     protected virtual void RoomManager_OnRoomLoaded(Room room)
     {
+    }
+
+    /// <summary>Has the rooms ask a listener, lower priorities first; without a condition all rooms.</summary>
+    protected void JoinChains(
+        Interogation<GameObject, int, bool>.InterogationDelegate listener, int priority, Func<Room, bool>? isMeant = null)
+    {
+        foreach (var room in roomManager!.Rooms)
+        {
+            if (room is not null && isMeant?.Invoke(room) != false) room.RoomSaver.handledUnlinked.AddListener(listener, priority);
+        }
     }
 
     protected override void WhenCreated()

@@ -101,6 +101,9 @@ public sealed partial class RoomSaver
     public void DeleteIdentifiersFromAllRooms(int[] identifiers) =>
         RoomFiles.RemoveFromAll(_saveManager.GetRoomsPath(), identifiers, _fileSandbox);
 
+    /// <summary>Has a thing that is about to be destroyed leave every room file, so that no room brings it back.</summary>
+    public void DeleteFromAllRooms(GameObject thing) => DeleteIdentifiersFromAllRooms(IdentifiersOf(thing));
+
     /// <summary>
     /// Makes one room as new: its own things leave all files, and visitors go home. The room must be loaded from its
     /// design afterwards.
@@ -146,6 +149,15 @@ public sealed partial class RoomSaver
     /// <summary>Keeps the thing as bytes and numbers for the next commit, and takes it off the stage.</summary>
     private void InternalMoveGameObjectToRoom(GameObject thing, string targetRoom)
     {
+        var writer = new SerializationWriter(512);
+        var written = new SerializationTree(writer, _roomManager.AssetDatabase).WriteObject(thing, capacity: 1, writeObjectCount: false);
+        _fileSandbox.Keep(new MovedObject(targetRoom, IdentifiersOf(thing), writer.GetBuffer()[..writer.Length], written.Count));
+        Object.DestroyNow(thing);
+    }
+
+    /// <summary>The numbers under which files know the thing and all that hangs on it.</summary>
+    private int[] IdentifiersOf(GameObject thing)
+    {
         var database = _roomManager.AssetDatabase;
         var identifiers = new List<int>();
         foreach (var component in thing.GetAllBelow<Component>(includeInactive: true))
@@ -154,10 +166,7 @@ public sealed partial class RoomSaver
             if (component is Transform) identifiers.Add(database.GetIdentifier(component.GameObject.InstanceId));
         }
 
-        var writer = new SerializationWriter(512);
-        var written = new SerializationTree(writer, database).WriteObject(thing, capacity: 1, writeObjectCount: false);
-        _fileSandbox.Keep(new MovedObject(targetRoom, [.. identifiers], writer.GetBuffer()[..writer.Length], written.Count));
-        Object.DestroyNow(thing);
+        return [.. identifiers];
     }
 
     /// <summary>A thing without a home stays where it came out, but within reach.</summary>

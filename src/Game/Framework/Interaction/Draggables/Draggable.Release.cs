@@ -20,6 +20,9 @@ public sealed partial class Draggable
         if (isTap && !tapCoolingDown) Tap(worldPosition, pointerIndex);
         if (wasDragged) LeaveZones(worldPosition, discarded);
 
+        // Whoever took it may have sent it to another room.
+        if (this == null) return;
+
         OnPointerUp(worldPosition, pointerIndex, isTap, discarded);
         isInHand = false;
         if (isTap || _isUsedUp || ignoreGravity || Body is null || !shouldTryToDoPlacement.AllTrue(worldPosition, pointerIndex, discarded)) return;
@@ -73,7 +76,10 @@ public sealed partial class Draggable
         foreach (var record in left) OnZoneExit(record, data);
         if (!discarded)
         {
-            foreach (var record in left) OnZoneDrop(record, data);
+            foreach (var record in left)
+            {
+                if (this != null) OnZoneDrop(record, data);
+            }
         }
 
         zones = [];

@@ -83,7 +83,9 @@ public partial class Socket
         if (disableElements) SetSimulated(handler, false);
         onReceivedHandlerBase?.Invoke(this, handler);
         handlerReceived?.Invoke();
-        SendReceiveRemoveTarget?.Invoke(handler.Transform);
+
+        // A listener may have sent it to another room.
+        if (handler != null) SendReceiveRemoveTarget?.Invoke(handler.Transform);
     }
 
     /// <summary>The older, the further behind.</summary>

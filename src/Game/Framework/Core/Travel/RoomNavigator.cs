@@ -1,0 +1,207 @@
+using System.Collections;
+using Framework.Core.Managers;
+using Framework.Core.Sockets;
+
+namespace Framework.Core;
+
+/// <summary>
+/// A door, an arrow, a way to another room. It is taken by a tap, or by carrying something into it, and what the player
+/// holds at that moment comes along.
+/// </summary>
+public class RoomNavigator : NavigatorBase
+{
+    private const float clickDelayDuration = 0.25f;
+
+    /// <summary>So long something must be held in the door.</summary>
+    private const float DragDelay = 1;
+
+    public Room? goToRoom;
+
+    /// <summary>The view starts at <see cref="startLocation"/>, and not where the room has it.</summary>
+    public bool overrideRoomStartLocation = true;
+
+    /// <summary>From 0 (left) to 1.</summary>
+    public float startLocation;
+
+    protected SaveManager? saveManager;
+    protected InputManager? inputManager;
+    protected Zone? zone;
+    protected Clickable? clickable;
+
+    /// <summary>The room it stands in.</summary>
+    protected Room? currentRoom;
+
+    /// <summary>What the player held when he set out.</summary>
+    protected IInput[] savedInputs = [];
+
+    private bool _hasSetOut;
+
+    public RoomManager? RoomManager { get; set; }
+
+    /// <summary>Sets out in a moment.</summary>
+    public void LoadRoom() => LoadRoom(clickDelayDuration);
+
+    public void LoadRoom(float customDelay)
+    {
+        CancelLoadRoom();
+        CheckForErrors();
+        CallLater(nameof(Navigate), customDelay);
+    }
+
+    public void CancelLoadRoom() => CancelCall(nameof(Navigate));
+
+    public override void Navigate()
+    {
+        if (managerRunner != null)
+        {
+            managerRunner!.StartRoutine(IE_PrepareRoomChange());
+            return;
+        }
+
+        Log.Error("Could not start coroutine IE_PrepareRoomChange because there is no ManagerRunner!", this);
+        WaitForTap();
+    }
+
+    /// <summary>Changes rooms at once.</summary>
+    public void GoToRoom()
+    {
+        if (!CheckForErrors() || RoomManager is not { } rooms)
+        {
+            WaitForTap();
+            return;
+        }
+
+        // By name: a door that comes out of a save may have a copy of the room's description.
+        rooms.GoToRoom(goToRoom!.Name, overrideRoomStartLocation ? startLocation : -1);
+        _hasSetOut = rooms.NextRoom is not null;
+        if (!_hasSetOut) WaitForTap();
+    }
+
+    public virtual void AddToTransferList(IInput input) => savedInputs = [.. savedInputs, input];
+
+    public virtual void RemoveFromTransferList(IInput input) => savedInputs = [.. savedInputs.Where(saved => !ReferenceEquals(saved, input))];
+
+    public virtual void ClearItemsTransferList() => savedInputs = [];
+
+    protected override void WhenStarted()
+    {
+        base.WhenStarted();
+        if (managerRunner is null) return;
+
+        RoomManager = managerRunner.GetManager<RoomManager>();
+        if (RoomManager is null)
+        {
+            Log.Error($"{GetType()} could not find room manager on {Name}. Find a framework dev!", this);
+            return;
+        }
+
+        currentRoom = RoomManager.CurrentRoom;
+        RoomManager.OnRoomBeforeSave += RoomManager_OnBeforeSave;
+        managerRunner.FillManager(ref saveManager);
+        managerRunner.FillManager(ref inputManager);
+        clickable = Get<Clickable>();
+        if (clickable is not null) clickable.onPointerDown += Clickable_onPointerDown;
+        else Log.Warning($"{GetType()} no clickable on {Name}!", this);
+
+        zone = Get<Zone>();
+        if (zone is not null)
+        {
+            zone.onDraggableEnter += Zone_onDraggableEnter;
+            zone.onDraggableExit += Zone_onDraggableExit;
+        }
+        else
+        {
+            Log.Warning($"{GetType()} no zone on {Name}!", this);
+        }
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (RoomManager is not null) RoomManager.OnRoomBeforeSave -= RoomManager_OnBeforeSave;
+        base.WhenDestroyed();
+    }
+
+    protected virtual void Clickable_onPointerDown(DownInputData inputData)
+    {
+        clickable!.Enabled = false;
+        KillTweens();
+        PunchScale();
+        LoadRoom();
+    }
+
+    protected virtual void Zone_onDraggableEnter(ZoneEventData zoneEventData, DraggableEventData draggableEventData)
+    {
+        if (!draggableEventData.draggable.WasDragged) return;
+
+        CallLater(nameof(Navigate), DragDelay);
+        if (draggableEventData.draggable.draggableRigidbody2D.OrNull() is { } body) body.Type = BodyType.Dynamic;
+    }
+
+    protected virtual void Zone_onDraggableExit(ZoneEventData zoneEventData, DraggableEventData draggableEventData)
+    {
+        if (clickable != null) clickable!.Enabled = true;
+        CancelLoadRoom();
+    }
+
+    /// <summary>Has the player let go of everything, and remembers what it was.</summary>
+    protected virtual IEnumerator IE_PrepareRoomChange()
+    {
+        if (inputManager is not null)
+        {
+            foreach (var input in inputManager.GetInputs()) AddToTransferList(input);
+            inputManager.DropAllInputs();
+        }
+
+        yield return Wait.FrameEnd;
+
+        if (this != null) GoToRoom();
+    }
+
+    /// <summary>A pause saves too, but only a change of rooms takes things along.</summary>
+    protected virtual void RoomManager_OnBeforeSave(Room room)
+    {
+        // Saved while it is off, it could never be tapped again.
+        if (clickable != null) clickable!.Enabled = true;
+        if (!_hasSetOut || RoomManager is not { IsChangingRoom: true, NextRoom: { } next }) return;
+
+        _hasSetOut = false;
+        SendAhead(next);
+    }
+
+    /// <summary>Sends what the player held to the room he is really entering, which a later wish may have changed.</summary>
+    private void SendAhead(Room next)
+    {
+        if (currentRoom is not { } from || next.menuPreset != MenuPreset.GamePlay || !from.RoomSaver.CanMoveTo(next.Name)) return;
+
+        foreach (var input in savedInputs)
+        {
+            // It may have been used up meanwhile, or have gone with another one that held it.
+            if (input.OrNull() is not Draggable item) continue;
+
+            // A finger may only have rested on it, and what a socket holds on to stays.
+            if (item.Get<SocketHandlerBase>()?.DiscardFromCurrentSocket(drop: false) == false) continue;
+
+            item.GameObject.Add<GoToSpawnPoint>().spawnFromRoom = from;
+            item.Transform.KillTweens();
+            from.RoomSaver.MoveGameObjectToRoom(item.GameObject, next);
+        }
+    }
+
+    /// <summary>It has led nowhere and can be tried again.</summary>
+    private void WaitForTap()
+    {
+        savedInputs = [];
+        if (clickable == null || clickable!.Enabled) return;
+
+        clickable.Enabled = true;
+        BeginIdleLoop();
+    }
+
+    private bool CheckForErrors()
+    {
+        if (goToRoom != null) return true;
+
+        Log.Warning($"{GetType()} {Name} room to load is null.", this);
+        return false;
+    }
+}
