@@ -49,7 +49,7 @@ public sealed class ComponentProvider : InstanceProvider
         if (!database.IsLocalAsset(ownerIdentifier)) return true;
 
         // A part of one of the room's templates stays as it is there; its place tells which part.
-        serializationTree.writer.WriteInt(owner.Components.TakeWhile(component => component != obj).Count());
+        serializationTree.writer.WriteInt(owner.Components.ToList().IndexOf((Component)obj));
         return false;
     }
 

@@ -50,8 +50,8 @@ public sealed class SerializationTree
     /// <summary>Writes the stream of the first <paramref name="length"/> objects, without those that are gone or never saved.</summary>
     public ObjectDelegateList WriteObjects(Object?[] objects, int length, bool writeObjectCount)
     {
-        // A transform and two components each.
-        Begin(4 * length);
+        // Each with its transform and three components.
+        Begin(5 * length);
         foreach (Object? root in new ReadOnlySpan<Object?>(objects, 0, length))
         {
             if (root != null && !root.IsLeaving && !root.HideFlags.HasFlag(Object.DoNotSave)) AddRoot(root);
@@ -161,17 +161,20 @@ public sealed class SerializationTree
     {
         if (instance is null) return 0;
         if (_met.TryGetValue(instance.InstanceId, out Met met)) return met.Identifier;
-        if (instance == null) return 0;
+        if (instance == null || !IsSaved(instance)) return 0;
 
         // A component is as hidden as its object.
         GameObject? owner = OwnerOf(instance);
-        bool isHidden = instance.HideFlags == Object.DoNotSave || owner?.HideFlags == Object.DoNotSave;
-        if (isHidden || instance.IsLeaving) return 0;
+        if (owner?.HideFlags == Object.DoNotSave) return 0;
 
         bool isInside = IsInside(owner);
-        if (isInside && instance is Component { InstanceId: < 0 }) EnqueueComponents(owner!);
-        return _met.TryGetValue(instance.InstanceId, out met) ? met.Identifier : Enqueue(instance, isInside);
+        if (!isInside || instance is not Component { InstanceId: < 0 }) return Enqueue(instance, isInside);
+
+        EnqueueComponents(owner!);
+        return _met.TryGetValue(instance.InstanceId, out met) ? met.Identifier : 0;
     }
+
+    private static bool IsSaved(Object instance) => instance.HideFlags != Object.DoNotSave && !instance.IsLeaving;
 
     /// <summary>
     /// The components of a thing stand in the stream in their own order, whichever of them was met first: by that they
@@ -179,10 +182,12 @@ public sealed class SerializationTree
     /// </summary>
     private void EnqueueComponents(GameObject owner)
     {
-        foreach (Component component in owner.Components)
+        IReadOnlyList<Component> components = owner.Components;
+        int count = components.Count;
+        for (int i = 0; i < count; i++)
         {
-            bool isSaved = component.HideFlags != Object.DoNotSave && !component.IsLeaving;
-            if (isSaved && !_met.ContainsKey(component.InstanceId)) Enqueue(component, isInside: true);
+            Component component = components[i];
+            if (IsSaved(component) && !_met.ContainsKey(component.InstanceId)) Enqueue(component, isInside: true);
         }
     }
 
