@@ -50,7 +50,7 @@ internal sealed unsafe class CardPainter : IWindowPainter
 
         if (insists || IsRealCard())
         {
-            using var glInterface = GRGlInterface.Create();
+            using var glInterface = GRGlInterface.Create(FindOperation);
             if (glInterface is not null && GRContext.CreateGl(glInterface) is { } context) return new CardPainter(window, state, context);
         }
 
@@ -84,6 +84,11 @@ internal sealed unsafe class CardPainter : IWindowPainter
         _context.Dispose();
         SDL_GL_DestroyContext(_state);
     }
+
+    /// <summary>
+    /// Some systems answer with a trap when asked for operations of another window system, so they are not asked.
+    /// </summary>
+    private static IntPtr FindOperation(string name) => name.StartsWith("egl", StringComparison.Ordinal) ? 0 : SDL_GL_GetProcAddress(name);
 
     private static bool IsRealCard()
     {
