@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Desktop.Tests;
 
-/// <summary>The first room of the game goes into a file and comes back from it.</summary>
+/// <summary>Every room of the game goes into a file and comes back from it.</summary>
 public sealed class SavedRoomTests : IDisposable
 {
     private const int Width = 640;
@@ -15,10 +15,17 @@ public sealed class SavedRoomTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
+    /// <summary>Each room, for the same game and for another one of the family, which lacks the room's assets.</summary>
+    public static TheoryData<string, bool> Rooms =>
+        [.. from walls in Directory.EnumerateFiles(Path.Combine(WorldFolder.Find(), "scenes"), "*-walls.json")
+            let room = Path.GetFileNameWithoutExtension(walls).Replace("-walls", "")
+            from knowsRoom in new[] { true, false }
+            orderby room
+            select (room, knowsRoom)];
+
     [Theory]
-    [InlineData("the same game")]
-    [InlineData("another game of the family, which lacks the room's assets")]
-    public void TheFirstRoomComesBackTheSame(string where)
+    [MemberData(nameof(Rooms))]
+    public void ARoomComesBackTheSame(string room, bool knowsRoom)
     {
         byte[] file;
         List<string> things;
@@ -26,29 +33,29 @@ public sealed class SavedRoomTests : IDisposable
         using (Stage stage = Start())
         {
             stage.WaitsForLoads = true;
-            stage.Scenes.StartGame();
+            SceneLoad load = stage.Scenes.LoadLater(room);
             stage.RunFrame(0);
-            RuntimeAssetDatabase database = OpenDatabase(knowsRoom: true);
-            RuntimePrefab.SerializeGameObjects(out SerializationWriter writer, database, [.. Roots()]);
+            RuntimeAssetDatabase database = OpenDatabase(room);
+            GameObject[] roots = [.. load.Scene!.Roots.Select(root => root.GameObject)];
+            RuntimePrefab.SerializeGameObjects(out SerializationWriter writer, database, roots);
             database.UnlockDatabaseFile();
             file = writer.GetBuffer().AsSpan(0, writer.Length).ToArray();
-            things = [.. Roots().SelectMany(Describe)];
+            things = [.. roots.SelectMany(Describe)];
             picture = Draw();
-            Assert.InRange(Difference(picture, new SKBitmap(Width, Height)), 0.9, 1);
         }
 
         using (Start())
         {
-            bool isSameGame = where == "the same game";
-            RuntimeAssetDatabase database = OpenDatabase(isSameGame);
+            Assert.InRange(Difference(picture, Draw()), 0.005, 1);
+            RuntimeAssetDatabase database = OpenDatabase(knowsRoom ? room : null);
             var atlass = new AtlassBuilder(2048, 2048);
             SpriteProvider.UniqueInstance.AtlassBuilder = atlass;
             var reader = new SerializationReader(file, file.Length);
-            RuntimePrefab.DeserializeGameObjects(reader, database, out _, null);
+            GameObject?[] roots = RuntimePrefab.DeserializeGameObjects(reader, database, out _, null);
             atlass.Complete();
 
             Assert.False(reader.HasSkipped);
-            if (isSameGame) Assert.Equal(things, Roots().SelectMany(Describe));
+            if (knowsRoom) Assert.Equal(things, roots.SelectMany(root => Describe(root!)));
             Assert.InRange(Difference(picture, Draw()), 0, 0.001);
             database.UnlockDatabaseFile();
             SpriteProvider.ClearCache();
@@ -62,10 +69,11 @@ public sealed class SavedRoomTests : IDisposable
         GameSetup.Apply();
         SerializationMappings.Initialize();
         stage.Resources.Open(WorldFolder.Find());
+        var camera = new GameObject("Camera").Add<Camera>();
+        camera.OrthographicSize = 3.84f;
+        camera.Transform.Position = new Vector3(0, 3.84f, -10);
         return stage;
     }
-
-    private static IEnumerable<GameObject> Roots() => Stage.Current.Scenes.All.SelectMany(scene => scene.Roots).Select(root => root.GameObject);
 
     /// <summary>A line for the thing and one for everything that can be set on it, then the things below.</summary>
     private static IEnumerable<string> Describe(GameObject thing)
@@ -98,7 +106,7 @@ public sealed class SavedRoomTests : IDisposable
     private static SKBitmap Draw()
     {
         // Steam never looks the same twice.
-        foreach (ParticleSystem particles in Roots().SelectMany(root => root.GetAllBelow<ParticleSystem>(includeInactive: true))) particles.Clear();
+        foreach (ParticleSystem particles in Stage.Current.Scenes.GetAll<ParticleSystem>(includeInactive: true)) particles.Clear();
 
         var picture = new SKBitmap(Width, Height);
         using var canvas = new SKCanvas(picture);
@@ -122,11 +130,11 @@ public sealed class SavedRoomTests : IDisposable
         return different / (double)(Width * Height);
     }
 
-    private RuntimeAssetDatabase OpenDatabase(bool knowsRoom)
+    private RuntimeAssetDatabase OpenDatabase(string? room)
     {
         var database = new RuntimeAssetDatabase();
         database.LockDatabaseFile(Path.Combine(_folder, "IdentifierManager.bin"));
-        if (knowsRoom) database.LoadContainerDatas(Stage.Current.Resources.Get<ResourcesContainer>("containers/kitchen")!);
+        if (room is not null) database.LoadContainerDatas(Stage.Current.Resources.Get<ResourcesContainer>("containers/" + room)!);
         return database;
     }
 }

@@ -51,8 +51,10 @@ public sealed class PlatformKindTests : IDisposable
     };
 
     /// <summary>All kinds of components that the layer has.</summary>
-    public static TheoryData<Type> Components =>
-        [.. typeof(Component).Assembly.GetExportedTypes().Where(type => type.IsSubclassOf(typeof(Component)) && !type.IsAbstract)];
+    public static IEnumerable<Type> ComponentTypes =>
+        typeof(Component).Assembly.GetExportedTypes().Where(type => type.IsSubclassOf(typeof(Component)) && !type.IsAbstract);
+
+    public static TheoryData<Type> Components => [.. ComponentTypes];
 
     public void Dispose() => _things.Dispose();
 

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Linq.Expressions;
 using System.Reflection;
 
@@ -9,45 +10,48 @@ namespace FastSerializer;
 /// </summary>
 internal abstract class SavedKind
 {
+    private static readonly ConcurrentQueue<SavedKind> Kinds = new();
+
     /// <summary>The settings by tag, for whoever shows a file.</summary>
     public abstract IEnumerable<(int Tag, SavedFieldName Field)> Fields { get; }
 
-    /// <summary>Registers a kind. Its list is made when the first object of the kind turns up.</summary>
+    /// <summary>Registers a kind. Its list is made when the first object of the kind turns up, or by <see cref="PrepareAll"/>.</summary>
     public static void Register<T>(Action<SavedKind<T>> list) where T : Object
     {
         var kind = new SavedKind<T>(list);
         SerializationMappings.RegisterObjectSerializeDeserializeMethods(kind.Serialize, kind.Deserialize, typeof(T));
+        Kinds.Enqueue(kind);
     }
+
+    /// <summary>Makes the lists of all kinds on another thread, so that the first room need not wait for them.</summary>
+    public static void PrepareAll() => Task.Run(static () =>
+    {
+        while (Kinds.TryDequeue(out SavedKind? kind)) kind.Prepare();
+    });
+
+    protected abstract void Prepare();
 }
 
 /// <inheritdoc/>
-internal sealed class SavedKind<T>(Action<SavedKind<T>> list) : SavedKind where T : Object
+internal sealed class SavedKind<T> : SavedKind where T : Object
 {
     private readonly List<Setting> _settings = [];
-    private Dictionary<int, Setting>? _byTag;
+    private readonly Lazy<Dictionary<int, Setting>> _byTag;
     private Action<T>? _beforeReading;
     private int _nextTag = 1;
+
+    public SavedKind(Action<SavedKind<T>> list) => _byTag = new(() =>
+    {
+        list(this);
+        return _settings.ToDictionary(static setting => setting.Tag);
+    });
 
     private delegate void Writer(T instance, int tag, SerializationTree tree);
 
     private delegate void Reader(T instance, DeserializationTree tree);
 
     public override IEnumerable<(int Tag, SavedFieldName Field)> Fields =>
-        ByTag.Values.Select(static setting => (setting.Tag, new SavedFieldName(setting.Name, setting.Type)));
-
-    private Dictionary<int, Setting> ByTag
-    {
-        get
-        {
-            if (_byTag is null)
-            {
-                list(this);
-                _byTag = _settings.ToDictionary(static setting => setting.Tag);
-            }
-
-            return _byTag;
-        }
-    }
+        _byTag.Value.Values.Select(static setting => (setting.Tag, new SavedFieldName(setting.Name, setting.Type)));
 
     /// <summary>The tag of the next setting; they count up from 1.</summary>
     public SavedKind<T> From(int tag)
@@ -93,7 +97,7 @@ internal sealed class SavedKind<T>(Action<SavedKind<T>> list) : SavedKind where 
 
     public void Serialize(Object instance, SerializationTree tree)
     {
-        _ = ByTag;
+        Prepare();
         foreach (Setting setting in _settings)
         {
             setting.Write((T)instance, setting.Tag, tree);
@@ -103,7 +107,7 @@ internal sealed class SavedKind<T>(Action<SavedKind<T>> list) : SavedKind where 
     public void Deserialize(Object instance, DeserializationTree tree, int end)
     {
         var thing = (T)instance;
-        Dictionary<int, Setting> settings = ByTag;
+        Dictionary<int, Setting> settings = _byTag.Value;
         SerializationReader reader = tree.reader;
         if (reader.InObject(end)) _beforeReading?.Invoke(thing);
         while (reader.InObject(end))
@@ -114,6 +118,8 @@ internal sealed class SavedKind<T>(Action<SavedKind<T>> list) : SavedKind where 
             reader.SetPosition(next);
         }
     }
+
+    protected override void Prepare() => _ = _byTag.Value;
 
     private void AddProperty<TValue>(PropertyInfo property, Func<T, bool>? matters) => Add(
         property.Name, matters, property.GetMethod!.CreateDelegate<Func<T, TValue>>(), property.SetMethod!.CreateDelegate<Action<T, TValue>>());

@@ -44,6 +44,7 @@ public static class SerializationMappings
             _initialized = true;
             Array.Sort(InstanceProviders, (a, b) => a.Order.CompareTo(b.Order));
             RegisterPlatformKinds();
+            SavedKind.PrepareAll();
             _initializationCompleted = true;
         }
     }
