@@ -86,7 +86,9 @@ internal sealed class SceneReader
     {
         if (node["picture"] is not { } picture) return;
 
-        thing.GetOrAdd<SpriteRenderer>().Sprite = (Sprite?)_resources.Get(picture.AsText(), typeof(Sprite), picture);
+        // A template may show its picture on a part of its own.
+        var shown = (node["from"] is null ? null : thing.GetBelow<SpriteRenderer>(includeInactive: true)) ?? thing.GetOrAdd<SpriteRenderer>();
+        shown.Sprite = (Sprite?)_resources.Get(picture.AsText(), typeof(Sprite), picture);
         if (_resources.PlaceOf(picture.AsText()) is { } place) thing.Transform.LocalPosition = new Vector3(place.x, place.y, thing.Transform.LocalPosition.z);
     }
 

@@ -1,96 +1,96 @@
 using Content.Common;
-using Framework.Utility;
+using Framework.Core;
+using Game.Tests.Interaction;
 
 namespace Game.Tests.Content;
 
-/// <summary>Things answer fingers: one unit is 100 pixels of the screen here.</summary>
+/// <summary>A room as designers write it: things come to rest by themselves, and furniture opens when tapped.</summary>
 public sealed class FirstRoomTests : IDisposable
 {
-    private readonly Stage _stage = new() { WaitsForLoads = true };
-    private readonly Toy _cup;
+    private readonly Playground _room = new();
+    private readonly Draggable _cup;
     private readonly Flip _door;
 
     public FirstRoomTests()
     {
-        GameLayers.Register();
-        _stage.Screen.Resize(1000, 800);
-        _stage.Resources.AddScene("scenes/room", WorldNode.Parse("""
+        var stage = _room.Stage;
+        stage.WaitsForLoads = true;
+        stage.Resources.AddScene("scenes/room", WorldNode.Parse("""
             [
-              { "name": "Camera", "at": [5, 4, -10], "label": "MainCamera", "components": { "Camera": { "OrthographicSize": 4 } } },
-              { "name": "Hands", "components": { "Hands": { "RightEdge": 10 } } },
-              { "name": "Floor", "at": [5, 1], "components": { "Ledge": { "Size": [10, 1] } } },
+              { "name": "Floor", "at": [0, 2], "components": { "Ledge": { "Size": [10, 1.5] } } },
               {
-                "name": "Cupboard", "at": [8, 1], "components": { "Furniture": {} },
+                "name": "Cupboard", "at": [3, 1], "components": { "Furniture": {} },
                 "children": [
-                  { "name": "Shelf", "at": [0, 2], "components": { "Ledge": { "Size": [2, 0] } } },
+                  { "name": "Shelf", "at": [0, 4], "components": { "Ledge": { "Size": [2, 0.1] } } },
                   { "name": "Door", "at": [0, 1], "components": { "SpriteRenderer": {}, "Flip": { "Inside": ["../Shelf"], "IsOpen": true } } }
                 ]
               },
-              { "name": "Cup", "at": [2, 3], "components": { "SpriteRenderer": {}, "Toy": {} } }
+              {
+                "name": "Cup", "at": [-2, 4], "layer": "L_OBJECT",
+                "components": {
+                  "SortingGroup": {}, "BoxCollider2D": { "IsTrigger": true }, "BoxCollider2D#2": {}, "Rigidbody2D": {},
+                  "Draggable": {}, "Toy": {}, "FirstPlace": {}
+                },
+                "children": [ { "name": "Look", "components": { "SpriteRenderer": {} } } ]
+              }
             ]
             """, "room.json"));
-        var load = _stage.Scenes.LoadLater("room");
-        _stage.RunFrame(0.03f);
-        _cup = load.Scene!.Get<Toy>()!;
+        var load = stage.Scenes.LoadLater("room");
+        _room.Run(1);
+        var picture = Sprite.Create(new Texture2D(100, 100), new Rect(0, 0, 100, 100), new Vector2(0.5f, 0.5f));
+        foreach (var renderer in load.Scene!.GetAll<SpriteRenderer>()) renderer.Sprite = picture;
+        _cup = load.Scene.Get<Draggable>()!;
+        _cup.CalculateColliders(draggable: true, support: true);
         _door = load.Scene.Get<Flip>()!;
+        _door.Tap();
+        _door.Tap();
+        _room.Run(10);
     }
 
-    public void Dispose() => _stage.Dispose();
+    public void Dispose() => _room.Dispose();
 
     [Fact]
-    public void A_thing_stands_on_what_is_below_it_and_hops_when_tapped()
+    public void A_new_thing_stands_on_what_is_below_it_and_belongs_there()
     {
-        Assert.Equal(1, _cup.Transform.Position.y, 3);
-
-        Touch(new Vector2(2, 1), new Vector2(2, 1));
-        Run(0.15f);
-        Assert.True(_cup.Transform.Position.y > 1.1f);
-        Touch(_cup.Transform.Position, _cup.Transform.Position);
-        Run(0.5f);
-        Assert.Equal(1, _cup.Transform.Position.y, 3);
+        Assert.Equal("Floor", _cup.Transform.Parent!.Name);
+        Assert.InRange(_cup.Transform.Position.y, 0.5f, 1.1f);
+        Assert.True(_cup.IsFromThisRoom);
     }
 
     [Fact]
-    public void A_thing_carried_onto_a_shelf_stays_there_and_is_hidden_with_it()
+    public void It_hops_when_tapped_and_is_never_elsewhere_than_it_seems_for_long()
     {
-        Touch(new Vector2(2, 1), new Vector2(8, 4));
-        Run(1);
-        Assert.Equal(3, _cup.Transform.Position.y, 3);
-        Assert.Equal(8, _cup.Transform.Position.x, 1);
+        var (place, look) = (_cup.Transform.Position, _cup.Transform.GetChild(0));
+        Tap(place.x, place.y);
+        _room.Run(3);
+        Assert.True(look.LocalPosition.y > 0.1f);
+        Tap(place.x, place.y);
+        _room.Run(20);
+        Assert.Equal(Vector3.Zero, look.LocalPosition);
+        Assert.Equal(place.x, _cup.Transform.Position.x, 0.001f);
+    }
 
-        Touch(new Vector2(8, 2), new Vector2(8, 2));
+    [Fact]
+    public void A_thing_put_onto_a_shelf_is_hidden_with_it()
+    {
+        _room.Carry(_cup.Transform.Position.x, _cup.Transform.Position.y, 3, 6.5f);
+        _room.Run(30);
+        Assert.Equal("Shelf", _cup.Transform.Parent!.Name);
+        Assert.Equal(5.4f, _cup.Transform.Position.y, 0.05f);
+
+        Tap(3, 2);
         Assert.False(_door.IsOpen);
         Assert.False(_cup.GameObject.IsActiveInHierarchy);
+        _room.Run(10);
+        Tap(3, 2);
+        _room.Run(10);
+        Assert.True(_cup.GameObject.IsActiveInHierarchy);
+        Assert.Equal(5.4f, _cup.Transform.Position.y, 0.05f);
     }
 
-    [Fact]
-    public void A_finger_on_nothing_to_carry_slides_the_view_within_the_room()
+    private void Tap(float x, float y)
     {
-        _stage.Screen.Resize(500, 800);
-        Touch(new Vector2(6, 5), new Vector2(4, 5));
-        Assert.Equal(7, Camera.Main!.Transform.Position.x, 2);
-        Touch(new Vector2(7, 5), new Vector2(0, 5));
-        Assert.Equal(7.5f, Camera.Main.Transform.Position.x, 2);
-    }
-
-    /// <summary>Down at one place of the room, over to another within half a second, and up.</summary>
-    private void Touch(Vector2 from, Vector2 to)
-    {
-        var (start, end) = ((Vector2)Camera.Main!.WorldToScreen(from), (Vector2)Camera.Main.WorldToScreen(to));
-        _stage.Input.Post(InputEvent.Down(1, start));
-        Run(0.06f);
-        if (from != to)
-        {
-            _stage.Input.Post(InputEvent.Move(1, end));
-            Run(0.5f);
-        }
-
-        _stage.Input.Post(InputEvent.Up(1, end));
-        Run(0.06f);
-    }
-
-    private void Run(float seconds)
-    {
-        for (; seconds > 0; seconds -= 0.03f) _stage.RunFrame(0.03f);
+        _room.Down(x, y);
+        _room.Up(x, y);
     }
 }

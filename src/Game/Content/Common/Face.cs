@@ -1,4 +1,5 @@
 using System.Collections;
+using Framework.Core;
 
 namespace Content.Common;
 
@@ -14,6 +15,7 @@ public class Face : Behaviour
 
     public GameObject[] ShutEyes = [];
 
+    private Draggable? _owner;
     private Routine? _laugh;
 
     protected override void WhenEnabled()
@@ -25,13 +27,19 @@ public class Face : Behaviour
 
     protected override void WhenCreated()
     {
-        if (Get<Touchable>() is { } owner) owner.OnTapped += Laugh;
+        _owner = GetAbove<Draggable>(includeInactive: true);
+        if (_owner is not null) _owner.onPointerUp += Answer;
     }
 
-    private void Laugh()
+    public void Laugh()
     {
         _laugh?.Stop();
         _laugh = StartRoutine(LaughAWhile());
+    }
+
+    private void Answer(UpInputData touch)
+    {
+        if (!_owner!.WasDragged && !touch.discarded) Laugh();
     }
 
     private IEnumerator LaughAWhile()

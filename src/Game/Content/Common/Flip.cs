@@ -8,8 +8,8 @@ public class Flip : Touchable
 
     public GameObject[] Open = [];
 
-    /// <summary>Things on these are seen only while it is open.</summary>
-    public Ledge[] Inside = [];
+    /// <summary>Boards and boxes that are seen, with all they hold, only while it is open.</summary>
+    public GameObject[] Inside = [];
 
     public bool IsOpen;
 
@@ -34,6 +34,7 @@ public class Flip : Touchable
     {
         foreach (var part in Closed) part.SetActive(!IsOpen);
         foreach (var part in Open) part.SetActive(IsOpen);
-        foreach (var ledge in Inside) ledge.SetOpen(IsOpen);
+        foreach (var part in Inside) part.SetActive(IsOpen);
+        FitArea();
     }
 }

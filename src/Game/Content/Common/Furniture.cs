@@ -1,3 +1,4 @@
+using Framework.Core;
 using Framework.Utility;
 
 namespace Content.Common;
@@ -6,6 +7,10 @@ namespace Content.Common;
 [SavedLast, RunOrder(-1), Needs(typeof(SortingGroup))]
 public class Furniture : Component
 {
-    // Before everything else of the room, since things on it follow its order.
-    protected override void WhenCreated() => Get<SortingGroup>()!.SortingOrder = ComponentExtensions.GetOrderByY(Transform.Position.y);
+    protected override void WhenCreated()
+    {
+        var group = Get<SortingGroup>()!;
+        group.SetInteractiveSortingLayer();
+        group.SortingOrder = ComponentExtensions.GetOrderByY(Transform.Position.y);
+    }
 }

@@ -1,54 +1,66 @@
+using Framework.Core;
+using Framework.Core.Managers;
+
 namespace Content.Common;
 
-/// <summary>Something in the room that answers when it is touched.</summary>
-[SavedLast, Needs(typeof(SortingGroup)), Needs(typeof(AudioSource))]
+/// <summary>Something in the room that stays where it is and answers a touch anywhere on its pictures.</summary>
+[SavedLast, Needs(typeof(SortingGroup)), Needs(typeof(BoxCollider2D)), Needs(typeof(Clickable))]
 public abstract class Touchable : Behaviour
 {
-    /// <summary>How much a sound may differ from one time to the next, so that it never tires.</summary>
     private const float PitchRange = 0.08f;
 
-    private AudioSource _source = null!;
+    /// <summary>So far a finger may slip on the screen, in world units, and still tap, however long that takes.</summary>
+    private const float TapSlip = 0.2f;
 
-    /// <summary>The thing was touched and let go again right away.</summary>
+    private Vector2 _touched;
+
     public event Action? OnTapped;
-
-    public SortingGroup Group { get; private set; } = null!;
-
-    /// <summary>The area of all its pictures as they are now.</summary>
-    public Rect Area
-    {
-        get
-        {
-            Rect? area = null;
-            foreach (var picture in GetAllBelow<SpriteRenderer>())
-            {
-                if (!picture.Enabled) continue;
-
-                var bounds = picture.WorldBounds;
-                var (min, max) = ((Vector2)bounds.Min, (Vector2)bounds.Max);
-                if (area is { } known) (min, max) = (Vector2.Min(known.Min, min), Vector2.Max(known.Max, max));
-                area = Rect.FromMinMax(min, max);
-            }
-
-            return area ?? new Rect(Transform.Position.x, Transform.Position.y, 0, 0);
-        }
-    }
 
     public virtual void Tap() => OnTapped?.Invoke();
 
     protected override void WhenCreated()
     {
-        Group = Get<SortingGroup>()!;
-        _source = Get<AudioSource>()!;
-        _source.PlaysOnWake = false;
+        var clickable = Get<Clickable>()!;
+        var area = Get<BoxCollider2D>()!;
+        area.IsTrigger = true;
+        (clickable.clickableCollider, clickable.sortingGroup) = (area, Get<SortingGroup>());
+
+        // A finger that wanders over furniture slides the view.
+        clickable.shouldIgnoreBackground = false;
+        clickable.onPointerDown += data => _touched = OnScreen(data.worldPosition);
+        clickable.onPointerUp += Release;
+    }
+
+    /// <summary>Makes all that is seen of it now the part to touch.</summary>
+    protected void FitArea()
+    {
+        Bounds? seen = null;
+        foreach (var picture in GetAllBelow<SpriteRenderer>())
+        {
+            if (!picture.Enabled || picture.Sprite == null) continue;
+
+            var box = picture.WorldBounds;
+            if (seen is { } known) box.Encapsulate(known);
+            seen = box;
+        }
+
+        if (seen is not { } bounds || Get<BoxCollider2D>() is not { } area) return;
+
+        var scale = Transform.WorldScale;
+        area.Offset = Transform.WorldToLocal(bounds.center);
+        area.Size = new Vector2(bounds.Size.x / scale.x, bounds.Size.y / scale.y);
     }
 
     protected void Play(AudioClip? sound)
     {
-        if (sound is null) return;
+        var player = SoundManager.GetSoundManager()?.Play(sound, is3D: true, target: Transform);
+        if (player != null) player!.Pitch = 1 + Dice.Shared.Float(-PitchRange, PitchRange);
+    }
 
-        _source.Clip = sound;
-        _source.Pitch = 1 + Dice.Shared.Float(-PitchRange, PitchRange);
-        _source.Play();
+    private static Vector2 OnScreen(Vector2 point) => point - (Vector2)(Camera.Main.OrNull()?.Transform.Position ?? Vector3.Zero);
+
+    private void Release(UpInputData data)
+    {
+        if ((OnScreen(data.worldPosition) - _touched).Length < TapSlip) Tap();
     }
 }

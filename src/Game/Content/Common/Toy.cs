@@ -1,113 +1,93 @@
-using Framework.Utility;
+using Framework.Core;
+using Framework.Core.Managers;
 
 namespace Content.Common;
 
-/// <summary>A thing to pick up and put down. It hangs a little behind the finger, falls and lands softly.</summary>
+/// <summary>
+/// Makes a thing fun to touch: it hops and speaks when tapped, grows a little in the hand and swings from it, and gives
+/// way when it lands. Only its looks move, so it is always exactly where it seems to be.
+/// </summary>
 [SavedLast]
-public class Toy : Touchable
+public class Toy : DraggableEventSubscriber
 {
-    private const float Gravity = 26;
-
-    /// <summary>Share of the way to the finger that is left after a second.</summary>
-    private const float Lag = 1e-11f;
-
-    private const float TiltPerUnit = 24;
+    private const float SizeInHand = 1.1f;
+    private const float DegreesPerSpeed = 1.1f;
     private const float MostTilt = 14;
 
-    private Ledge? _ledge;
-    private Vector3 _size;
-    private float _feet;
-    private float _tilt;
+    /// <summary>How much a sound may differ from one time to the next, so that it never tires.</summary>
+    private const float PitchRange = 0.08f;
 
     /// <summary>What it says when tapped.</summary>
     public AudioClip? Voice;
 
     public AudioClip? LiftSound;
 
-    public AudioClip? LandSound;
+    private float _tilt;
+    private float _lastX;
 
-    public override void Tap()
-    {
-        // A quick finger must not make it climb: each hop starts from where the last one would have ended.
-        Transform.KillTweens(complete: true);
-        Play(Voice);
-        Squash(0.16f);
-        var rest = Transform.Position;
-        Transform.TweenJump(rest, height: 0.35f, hops: 1, seconds: 0.32f);
-        base.Tap();
-    }
+    /// <summary>The part that leans and hops; the thing itself stays in its place.</summary>
+    private Transform? Look => Transform.ChildCount > 0 ? Transform.GetChild(0) : null;
 
-    public void Lift()
+    protected override void OnPointerDown(DownInputData inputData) => _lastX = inputData.worldPosition.x;
+
+    protected override void OnPointerMoved(DragInputData inputData)
     {
-        _ledge?.Take(this);
-        _ledge = null;
         _tilt = 0;
-        EndTweens();
         Play(LiftSound);
-        Group.SortingLayer = SortingLayer.Find("S_DRAGGABLE");
-        Transform.TweenScale(_size * 1.12f, 0.18f).Ease(Ease.OutBack);
+        Look?.KillTweens(complete: true);
+        Look?.TweenScale(SizeInHand, 0.18f).Ease(Ease.OutBack);
     }
 
-    public void CarryTowards(Vector2 point)
+    protected override void OnPointerHold(HoldInputData inputData)
     {
-        var way = (Vector3)point - Transform.Position;
-        way.z = 0;
-        var seconds = Stage.Current.Clock.Delta;
-        Transform.Position += way * (1 - MathF.Pow(Lag, seconds));
+        if (Owner is not { WasDragged: true } || Time.Delta <= 0) return;
 
         // It hangs from the finger and swings back against the way it is pulled.
-        _tilt = Maths.Lerp(_tilt, Math.Clamp(-way.x * TiltPerUnit, -MostTilt, MostTilt), 0.3f);
-        Transform.LocalRotation = Quaternion.AboutZ(_tilt);
+        var speed = (inputData.worldPosition.x - _lastX) / Time.Delta;
+        _lastX = inputData.worldPosition.x;
+        _tilt = Maths.Lerp(_tilt, Math.Clamp(-speed * DegreesPerSpeed, -MostTilt, MostTilt), MathF.Min(Time.Delta * 9, 1));
+        if (Look is { } look) look.LocalRotation = Quaternion.AboutZ(_tilt);
     }
 
-    public void Drop()
+    protected override void OnPointerUp(UpInputData inputData)
     {
-        Transform.TweenScale(_size, 0.12f);
-        Transform.TweenTurn(0f, 0.15f);
-        var from = Transform.Position.y;
-        var to = Settle(alsoClosed: false);
-        var seconds = MathF.Sqrt(2 * MathF.Max(from - to, 0) / Gravity);
-        Transform.TweenMoveY(to, seconds).Ease(Ease.InQuad).OnCompleted(Land);
+        if (Owner is { WasDragged: true })
+        {
+            Look?.TweenLocalTurn(0f, 0.15f);
+            Look?.TweenScale(1f, 0.12f);
+        }
+        else if (!inputData.discarded)
+        {
+            Hop();
+        }
     }
 
-    protected override void WhenCreated()
-    {
-        base.WhenCreated();
-        _size = Transform.LocalScale;
-        _feet = Area.y - Transform.Position.y;
-        var place = Transform.Position;
-        Transform.Position = new Vector3(place.x, Settle(alsoClosed: true), place.z);
-    }
+    protected override void OnGroundPlaced(PlacementCollider placement) => Squash(0.1f);
 
-    private void Land()
-    {
-        Group.SortingLayer = SortingLayer.Find("Default");
-        Play(LandSound);
-        Squash(0.14f);
-    }
+    protected override void OnGroundDropped(Contact contact) => Squash(0.14f);
 
-    /// <summary>Finds the ledge below and returns the height at which the thing stands on it.</summary>
-    private float Settle(bool alsoClosed)
+    private void Hop()
     {
-        var feet = new Vector2(Transform.Position.x, Transform.Position.y + _feet);
-        _ledge = Ledge.Below(GameObject.Scene, feet, alsoClosed, out var height);
-        if (_ledge is null) return Transform.Position.y;
+        Play(Voice);
+        if (Look is not { } look) return;
 
-        _ledge.Put(this);
-        Group.SortingOrder = _ledge.Order ?? ComponentExtensions.GetOrderByY(height);
-        return height - _feet;
+        // A quick finger must not make it climb: each hop starts from where the last one would have ended.
+        look.KillTweens(complete: true);
+        look.TweenLocalJump(Vector3.Zero, height: 0.35f, hops: 1, seconds: 0.32f);
+        Squash(0.16f);
     }
 
     private void Squash(float by)
     {
-        Transform.LocalScale = _size;
-        Transform.PunchScale(new Vector3(_size.x * by, -_size.y * by, 0), 0.4f, vibrato: 6, elasticity: 0.6f);
+        if (Look is not { } look || look.LocalScale.x == 0) return;
+
+        look.LocalScale = Vector3.One;
+        look.PunchScale(new Vector3(by, -by, 0), 0.4f, vibrato: 6, elasticity: 0.6f);
     }
 
-    /// <summary>Caught in the air, it is itself again at once.</summary>
-    private void EndTweens()
+    private void Play(AudioClip? sound)
     {
-        Transform.KillTweens();
-        Transform.LocalScale = _size;
+        var player = SoundManager.GetSoundManager()?.Play(sound, is3D: true, target: Transform);
+        if (player != null) player!.Pitch = 1 + Dice.Shared.Float(-PitchRange, PitchRange);
     }
 }

@@ -7,11 +7,11 @@ public sealed partial class Draggable
 {
     private const float FootHeight = 0.1f;
 
-    /// <summary>Fits the touch collider and the foot to the pictures as they are now.</summary>
+    /// <summary>Fits the touch collider and the foot to the pictures as they are now, if there are any.</summary>
     public void CalculateColliders(bool draggable, bool support)
     {
         var pictures = this.CalculateBoundsFromRenderers();
-        if (draggable && draggableCollider != null)
+        if (draggable && draggableCollider != null && pictures.width > 0)
         {
             draggableCollider!.Offset = new Vector2(pictures.x, pictures.y) - (Vector2)Transform.Position;
             if (draggableCollider is BoxCollider2D box) box.Size = new Vector2(pictures.width, pictures.height);

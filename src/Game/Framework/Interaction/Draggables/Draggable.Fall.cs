@@ -164,27 +164,6 @@ public sealed partial class Draggable
         return chosen;
     }
 
-    /// <summary>The surface on whose area the collider stands; of several, the front-most.</summary>
-    private static PlacementCollider? TestPlaced(Collider2D collider)
-    {
-        PlacementCollider? best = null;
-        var hits = new CastHit[MostHits];
-        var filter = new QueryFilter(Stage.Current.Physics.Layers.MaskOf(collider.GameObject.Layer));
-        foreach (var hit in hits.AsSpan(0, Stage.Current.Physics.Cast(collider, Vector2.Zero, 0, filter, hits)))
-        {
-            if (!hit.Collider.IsTrigger || hit.Collider.Get<PlacementCollider>() is not { } surface || !surface.CanHoldCollider(collider)) continue;
-            if (best is null || IsInFront(surface, best)) best = surface;
-        }
-
-        return best;
-    }
-
-    private static bool IsInFront(PlacementCollider a, PlacementCollider b)
-    {
-        if (a.GetAbove<SortingGroup>() is not { } groupA) return false;
-        return b.GetAbove<SortingGroup>() is not { } groupB || groupA.IsInFront(groupB);
-    }
-
     private static QueryFilter SolidsFor(Collider2D collider) =>
         new(Stage.Current.Physics.Layers.MaskOf(collider.GameObject.Layer), IncludesTriggers: false);
 

@@ -5,8 +5,6 @@ namespace Framework.Core;
 /// <summary>Letting go: a tap, a drop into zones, a place on a surface, or a throw.</summary>
 public sealed partial class Draggable
 {
-    private const float PlacedVolume = 0.3f;
-    private const float PlacedDropVolume = 0.2f;
     private const float LeastThrow = 0.2f;
     private const float ThrowForce = 250;
     private const float MostThrowForce = 500;
@@ -83,15 +81,6 @@ public sealed partial class Draggable
         }
 
         zones = [];
-    }
-
-    private void PlaceOn(PlacementCollider surface)
-    {
-        StopBody(simulated: true);
-        surface.HoldMe(GameObject);
-        surface.Get<ColliderMaterialEntity>()?.TriggerPlaced(Transform, this, PlacedVolume);
-        PlayDropSound(surface.Transform, PlacedDropVolume, null, force: false);
-        PlacedOnGround(surface);
     }
 
     /// <summary>Only upward flicks throw; anything else drops.</summary>

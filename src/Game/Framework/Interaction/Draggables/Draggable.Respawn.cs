@@ -183,25 +183,6 @@ public sealed partial class Draggable
         isRespawning = false;
     }
 
-    /// <summary>Comes to rest where it stands, or starts to fall when there is nothing under it.</summary>
-    private void SetInitialPlacement()
-    {
-        if (Body is not { } body) return;
-
-        if (GetAbove<PlacementCollider>(includeInactive: true) is not null)
-        {
-            if (supportCollider != null && TestPlaced(supportCollider!) is not null) StopBody(simulated: body.Simulated);
-        }
-        else if (GetAbove<Socket>(includeInactive: true) is not null)
-        {
-            body.Type = BodyType.Kinematic;
-        }
-        else if (!ignoreGravity && body.Type == BodyType.Dynamic)
-        {
-            BeginFall();
-        }
-    }
-
     private void Listen(Socket? socket, bool add)
     {
         if (socket is null) return;

@@ -1,0 +1,91 @@
+using Framework.Core.Sockets;
+using Framework.Utility;
+
+namespace Framework.Core;
+
+/// <summary>Standing on surfaces.</summary>
+public sealed partial class Draggable
+{
+    private const float PlacedVolume = 0.3f;
+    private const float PlacedDropVolume = 0.2f;
+
+    /// <summary>
+    /// Sets the item down on what is below it, at once and without a sound, and makes that the place it belongs to. For
+    /// things that have just been made; nothing happens where there is no surface.
+    /// </summary>
+    public void SettleDown()
+    {
+        if (supportCollider.OrNull() is not { } foot || FindSurfaceBelow(foot) is not { } surface) return;
+
+        StopBody(simulated: true);
+        surface.HoldMe(GameObject);
+        SetOriginalParent(surface);
+        (initialLocalPosition, initialRotation) = (Transform.LocalPosition, Transform.Rotation);
+    }
+
+    private void PlaceOn(PlacementCollider surface)
+    {
+        StopBody(simulated: true);
+        surface.HoldMe(GameObject);
+        surface.Get<ColliderMaterialEntity>()?.TriggerPlaced(Transform, this, PlacedVolume);
+        PlayDropSound(surface.Transform, PlacedDropVolume, null, force: false);
+        PlacedOnGround(surface);
+    }
+
+    /// <summary>Comes to rest where it stands, or starts to fall when there is nothing under it.</summary>
+    private void SetInitialPlacement()
+    {
+        if (Body is not { } body) return;
+
+        if (GetAbove<PlacementCollider>(includeInactive: true) is not null)
+        {
+            if (supportCollider != null && TestPlaced(supportCollider!) is not null) StopBody(simulated: body.Simulated);
+        }
+        else if (GetAbove<Socket>(includeInactive: true) is not null)
+        {
+            body.Type = BodyType.Kinematic;
+        }
+        else if (!ignoreGravity && body.Type == BodyType.Dynamic)
+        {
+            BeginFall();
+        }
+    }
+
+    /// <summary>The surface it stands on already, or the next one down, onto which it is lowered.</summary>
+    private PlacementCollider? FindSurfaceBelow(Collider2D foot)
+    {
+        if (TestPlaced(foot) is { } present) return present;
+
+        var hits = new CastHit[MostHits];
+        foreach (var hit in hits.AsSpan(0, Stage.Current.Physics.Cast(foot, Vector2.Down, Unlimited, SolidsFor(foot), hits)))
+        {
+            if (hit.Collider.Get<PlacementCollider>() is not { } surface || !surface.CanHoldCollider(foot)) continue;
+
+            this.SetYPosition(Transform.Position.y - hit.Distance);
+            return surface;
+        }
+
+        return null;
+    }
+
+    /// <summary>The surface on whose area the collider stands; of several, the front-most.</summary>
+    private static PlacementCollider? TestPlaced(Collider2D collider)
+    {
+        PlacementCollider? best = null;
+        var hits = new CastHit[MostHits];
+        var filter = new QueryFilter(Stage.Current.Physics.Layers.MaskOf(collider.GameObject.Layer));
+        foreach (var hit in hits.AsSpan(0, Stage.Current.Physics.Cast(collider, Vector2.Zero, 0, filter, hits)))
+        {
+            if (!hit.Collider.IsTrigger || hit.Collider.Get<PlacementCollider>() is not { } surface || !surface.CanHoldCollider(collider)) continue;
+            if (best is null || IsInFront(surface, best)) best = surface;
+        }
+
+        return best;
+    }
+
+    private static bool IsInFront(PlacementCollider a, PlacementCollider b)
+    {
+        if (a.GetAbove<SortingGroup>() is not { } groupA) return false;
+        return b.GetAbove<SortingGroup>() is not { } groupB || groupA.IsInFront(groupB);
+    }
+}
