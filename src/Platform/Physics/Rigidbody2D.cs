@@ -207,7 +207,8 @@ public sealed class Rigidbody2D : Component
         if (_stepped.IsMassStale) _stepped.RefreshMass(_usesAutoMass ? null : _mass);
         if (_type != BodyType.Dynamic || !IsPresent || !_stepped.Core.Awake) return;
 
-        _stepped.Core.ApplyForce((_force + gravity * (GravityScale * _stepped.Core.Mass)).ToCore());
+        // Named, since the stepping library otherwise pulls at the origin, which may be a hinge far from the middle.
+        _stepped.Core.ApplyForce((_force + gravity * (GravityScale * _stepped.Core.Mass)).ToCore(), _stepped.Core.WorldCenter);
         if (_torque != 0) _stepped.Core.ApplyTorque(_torque);
         _force = Vector2.Zero;
         _torque = 0;

@@ -27,6 +27,18 @@ public sealed class JointTests : IDisposable
     }
 
     [Fact]
+    public void A_swing_whose_place_is_its_hinge_comes_back()
+    {
+        var swing = _room.Thing("swing", 0, 5).Add<Rigidbody2D>();
+        swing.GameObject.Add<HingeJoint2D>();
+        var seat = swing.GameObject.Add<BoxCollider2D>();
+        (seat.Size, seat.Offset) = (new Vector2(1, 0.1f), new Vector2(0, -2));
+        swing.Transform.Rotation = Quaternion.AboutZ(40);
+        _room.Run(1.4f); // half a swing of two units
+        Assert.Equal(320, swing.Transform.EulerAngles.z, 5f);
+    }
+
+    [Fact]
     public void A_rope_of_links_without_colliders_hangs_down()
     {
         var above = _room.Crate(0, 0, type: BodyType.Kinematic);
