@@ -1,0 +1,70 @@
+using Framework;
+using Framework.Core;
+using Framework.Core.Managers;
+
+namespace Desktop.Tests;
+
+/// <summary>Goes through all rooms of a copy of somebody's saves and counts the things in them.</summary>
+internal static class Census
+{
+    private const float Frame = 1 / 30f;
+
+    /// <summary>How many things of each name there are in the whole game.</summary>
+    /// <param name="saves">The folder that the program was given as --data.</param>
+    /// <param name="complaints">Takes what the game logs as an error on the way.</param>
+    public static SortedDictionary<string, int> Take(string saves, List<string> complaints)
+    {
+        var copy = Directory.CreateTempSubdirectory("roomfolk-census-").FullName;
+        Log.OnWritten += Note;
+        try
+        {
+            Copy(saves, copy);
+            using var stage = new Stage { WaitsForLoads = true };
+            GameSetup.Apply();
+            stage.Resources.Open(WorldFolder.Find());
+            stage.Scenes.StartGame();
+            stage.Storage = new Storage(copy, stage.Scenes.Game!.Name);
+            return Count(stage);
+        }
+        finally
+        {
+            Log.OnWritten -= Note;
+            Directory.Delete(copy, recursive: true);
+        }
+
+        void Note(LogEntry entry)
+        {
+            if (entry.Level == LogLevel.Error) complaints.Add(entry.PlainText);
+        }
+    }
+
+    private static SortedDictionary<string, int> Count(Stage stage)
+    {
+        var found = new SortedDictionary<string, int>(StringComparer.Ordinal);
+        RunUntil(stage, static () => ManagerRunner.FindManagerRunner()?.GetManager<RoomManager>() is { CurrentRoom: not null, IsChangingRoom: false });
+        var rooms = ManagerRunner.FindManagerRunner()!.GetManager<RoomManager>()!;
+        foreach (var room in rooms.Rooms.OfType<Room>().ToArray())
+        {
+            rooms.GoToRoom(room);
+            RunUntil(stage, () => rooms.CurrentRoom == room && !rooms.IsChangingRoom);
+            foreach (var thing in room.SaveScene!.GetAll<Content.Common.Toy>(includeInactive: true))
+            {
+                found[thing.Name] = found.GetValueOrDefault(thing.Name) + 1;
+            }
+        }
+
+        return found;
+    }
+
+    private static void RunUntil(Stage stage, Func<bool> condition)
+    {
+        for (var frame = 0; frame < 1000 && !condition(); frame++) stage.RunFrame(Frame);
+        Assert.True(condition(), "A room did not open.");
+    }
+
+    private static void Copy(string from, string to)
+    {
+        foreach (var folder in Directory.GetDirectories(from, "*", SearchOption.AllDirectories)) Directory.CreateDirectory(folder.Replace(from, to));
+        foreach (var file in Directory.GetFiles(from, "*", SearchOption.AllDirectories)) File.Copy(file, file.Replace(from, to));
+    }
+}
