@@ -125,7 +125,7 @@ public sealed class SaveFolderTests : IDisposable
                 done.Wait();
             }
         }, TaskCreationOptions.LongRunning);
-        held.Wait();
+        held.Wait(TestContext.Current.CancellationToken);
 
         SaveTrouble? trouble = null;
         files.OnTrouble += found => trouble = found;
@@ -134,7 +134,7 @@ public sealed class SaveFolderTests : IDisposable
         Assert.Equal("w", Text(files, "waiting"));
 
         done.Set();
-        sister.Wait();
+        sister.Wait(TestContext.Current.CancellationToken);
         Assert.True(files.MoveFiles());
         files.Settle();
         Assert.Equal("w", File.ReadAllText(At("waiting")));
