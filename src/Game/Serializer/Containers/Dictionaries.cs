@@ -74,6 +74,9 @@ public sealed class IntDictionary<TValue>(int capacity) : KeyedDictionary<int, T
     /// <summary>Adds the pair or replaces the key's value.</summary>
     public void Insert(int key, TValue value) => Store(key, value, replace: true);
 
+    /// <summary>Adds the pair unless the key is there; true when it was not.</summary>
+    public bool TryInsert(int key, TValue value) => Store(key, value, replace: false);
+
     /// <summary>Adds a pair whose key is known to be absent, without looking for it.</summary>
     public void InsertUnsafe(int key, TValue value) => StoreAt(AddAbsent(key), value);
 }

@@ -43,7 +43,7 @@ public sealed class SerializationTree
     public ObjectDelegateList WriteObject(Object obj, int capacity, bool writeObjectCount)
     {
         Begin(capacity);
-        AddRoot(obj);
+        Enqueue(obj, isInside: true);
         return WriteQueue(writeObjectCount);
     }
 
@@ -54,7 +54,7 @@ public sealed class SerializationTree
         Begin(5 * length);
         foreach (Object? root in new ReadOnlySpan<Object?>(objects, 0, length))
         {
-            if (root != null && !root.IsLeaving && !root.HideFlags.HasFlag(Object.DoNotSave)) AddRoot(root);
+            if (root != null && !root.IsLeaving && !root.HideFlags.HasFlag(Object.DoNotSave)) Enqueue(root, isInside: true);
         }
 
         return WriteQueue(writeObjectCount);
@@ -72,7 +72,7 @@ public sealed class SerializationTree
     /// <summary>Has the object follow in the stream, marked as never saved or not, without a field that refers to it.</summary>
     public void AddObjectDependency(Object? instance)
     {
-        if (instance != null && !_met.ContainsKey(instance.InstanceId)) Enqueue(instance, IsInside(OwnerOf(instance)));
+        if (instance != null) Enqueue(instance, IsInside(OwnerOf(instance)));
     }
 
     /// <summary>Has the objects follow in the stream without a field that refers to them.</summary>
@@ -91,11 +91,6 @@ public sealed class SerializationTree
         _met = _spare ?? new IntDictionary<Met>(capacity);
         _met.Clear();
         _spare = null;
-    }
-
-    private void AddRoot(Object root)
-    {
-        if (!_met.ContainsKey(root.InstanceId)) Enqueue(root, isInside: true);
     }
 
     private ObjectDelegateList WriteQueue(bool writeObjectCount)
@@ -168,10 +163,7 @@ public sealed class SerializationTree
         if (owner?.HideFlags == Object.DoNotSave) return 0;
 
         bool isInside = IsInside(owner);
-        if (!isInside || instance is not Component { InstanceId: < 0 }) return Enqueue(instance, isInside);
-
-        EnqueueComponents(owner!);
-        return _met.TryGetValue(instance.InstanceId, out met) ? met.Identifier : 0;
+        return isInside && instance is Component { InstanceId: < 0 } ? EnqueueWithSiblings(instance, owner!) : Enqueue(instance, isInside);
     }
 
     private static bool IsSaved(Object instance) => instance.HideFlags != Object.DoNotSave && !instance.IsLeaving;
@@ -180,22 +172,29 @@ public sealed class SerializationTree
     /// The components of a thing stand in the stream in their own order, whichever of them was met first: by that they
     /// get their order back.
     /// </summary>
-    private void EnqueueComponents(GameObject owner)
+    private int EnqueueWithSiblings(Object wanted, GameObject owner)
     {
+        int wantedIdentifier = 0;
         IReadOnlyList<Component> components = owner.Components;
         int count = components.Count;
         for (int i = 0; i < count; i++)
         {
             Component component = components[i];
-            if (IsSaved(component) && !_met.ContainsKey(component.InstanceId)) Enqueue(component, isInside: true);
+            if (!IsSaved(component)) continue;
+
+            int identifier = Enqueue(component, isInside: true);
+            if (ReferenceEquals(component, wanted)) wantedIdentifier = identifier;
         }
+
+        return wantedIdentifier;
     }
 
+    /// <summary>Has the object follow in the stream, once and if it belongs there, and returns its identifier.</summary>
     private int Enqueue(Object instance, bool isInside)
     {
         int identifier = _assetDatabase.GetIdentifier(instance.InstanceId);
-        _met.InsertUnsafe(instance.InstanceId, new Met(identifier, isInside));
-        if (isInside) _serializeList.AddElementForObject(instance);
+        bool isNew = _met.TryInsert(instance.InstanceId, new Met(identifier, isInside));
+        if (isNew && isInside) _serializeList.AddElementForObject(instance);
         return identifier;
     }
 
