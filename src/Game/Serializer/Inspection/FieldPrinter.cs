@@ -167,6 +167,8 @@ internal sealed class FieldPrinter(SerializationReader reader, TextWriter output
                 return "empty";
             case 1:
                 return Text(payload[0]);
+            case > 1 when payload.IndexOfAnyExceptInRange((byte)' ', (byte)'~') < 0:
+                return Text(Encoding.ASCII.GetString(payload));
             case 4:
                 return Word(BitConverter.ToInt32(payload));
             case 8 or 12 or 16:

@@ -11,14 +11,13 @@ public class RuntimeShaderUtilities : DataAsset
     /// <summary>Reads the table of the built world; to be called before the first scene loads.</summary>
     public static void Setup()
     {
-        if (!Stage.Current.Resources.Has<RuntimeShaderUtilities>(nameof(RuntimeShaderUtilities)))
-        {
-            Log.Error("There is no RuntimeShaderUtilities in resources!");
-            return;
-        }
-
         var remap = new StrippedDictionary<string, ShaderData>();
-        foreach (ShaderData shader in Stage.Current.Resources.Get<RuntimeShaderUtilities>(nameof(RuntimeShaderUtilities))!.ShaderDatas)
+        Resources resources = Stage.Current.Resources;
+        const string name = nameof(RuntimeShaderUtilities);
+        RuntimeShaderUtilities? table = resources.Has<RuntimeShaderUtilities>(name) ? resources.Get<RuntimeShaderUtilities>(name) : null;
+        if (table is null) Log.Error("There is no RuntimeShaderUtilities in resources!");
+
+        foreach (ShaderData shader in table?.ShaderDatas ?? [])
         {
             if (string.IsNullOrEmpty(shader.ShaderName)) continue;
 
