@@ -32,6 +32,10 @@ public class Carried : Behaviour
     public GameObject? holder;
     public Eaten? food;
     public long touched = 1234567890123;
+
+    protected override void WhenCreated() => home = Transform.LocalPosition;
+
+    protected override void WhenEnabled() => canDrag = food is not null;
 }
 
 /// <summary>Twenty fields, as something to eat has them.</summary>

@@ -8,7 +8,8 @@ namespace Bench;
 
 /// <summary>
 /// Writes and reads a room of 2,000 objects with three components of twenty fields each. Beside it the same data as
-/// plain records in MemoryPack, which makes no scene objects of them.
+/// plain records in MemoryPack, which makes no scene objects of them. It hands out a new array for each write; the game
+/// keeps its writer from save to save.
 /// </summary>
 [GroupBenchmarksBy(BenchmarkLogicalGroupRule.ByCategory)]
 [SimpleJob(warmupCount: 40, iterationCount: 40), IterationTime(100)]

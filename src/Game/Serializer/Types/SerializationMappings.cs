@@ -54,7 +54,7 @@ public static class SerializationMappings
     {
         if (_initializationCompleted)
         {
-            Log.Info($"Cannot register {type} now: the saved types are fixed when the game starts.");
+            Log.Info("Cannot register serialize method now, make it in InitializeCacheMethod!");
             return;
         }
 

@@ -48,6 +48,9 @@ public partial class RoomManager : ManagerBase
 
     public RuntimeAssetDatabase AssetDatabase => _runtimeAssetDatabase;
 
+    /// <summary>All rooms are written with it, one after the other: a new one each time would leave megabytes behind.</summary>
+    internal SerializationWriter RoomWriter { get; } = new(512);
+
     /// <summary>Where the view was at the last pause, from 0 at the left limit to 1 at the right one; -1 before that.</summary>
     public float LastLocationPercentage { get; protected set; } = -1;
 

@@ -37,7 +37,9 @@ public sealed class RoomSaveHandler
             stillForeign = TakeOverLoadedShareables(scene);
             SaveShareables(scene.FindComponents<Shareable>());
 
-            RuntimePrefab.SerializeGameObjects(out var writer, Database, [.. scene.Roots.Select(root => root.GameObject)]);
+            var writer = _roomManager.RoomWriter;
+            writer.Clear();
+            RuntimePrefab.SerializeGameObjects(writer, Database, [.. scene.Roots.Select(root => root.GameObject)]);
             _fileSandbox.Write(_saveManager.GetRoomFilePath(_roomIdentifier), writer.GetBuffer().AsSpan(0, writer.Length));
             _roomSaver.DeleteUnlinked();
         });
