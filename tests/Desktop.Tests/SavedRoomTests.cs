@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Reflection;
 using FastSerializer;
 using Framework;
 using SkiaSharp;
@@ -84,7 +85,7 @@ public sealed class SavedRoomTests : IDisposable
         {
             foreach (Member member in TypeMembers.Of(component.GetType()).All)
             {
-                if (!member.StartsAnew) yield return $"{thing.Name}: {component.GetType().Name}.{member.Name} = {Show(member.Get(component))}";
+                if (IsSaved(component.GetType(), member)) yield return $"{thing.Name}: {component.GetType().Name}.{member.Name} = {Show(member.Get(component))}";
             }
         }
 
@@ -92,6 +93,17 @@ public sealed class SavedRoomTests : IDisposable
         {
             foreach (string line in Describe(thing.Transform.GetChild(i).GameObject)) yield return line;
         }
+    }
+
+    private static bool IsSaved(Type type, Member member)
+    {
+        for (Type? at = type; at is not null; at = at.BaseType)
+        {
+            const BindingFlags own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+            if (at.GetField(member.Name, own)?.IsDefined(typeof(DesignerSetAttribute)) == true) return false;
+        }
+
+        return !member.StartsAnew;
     }
 
     private static string Show(object? value) => value switch

@@ -118,6 +118,7 @@ public sealed class AssetDatabaseTests : IDisposable
         { "a header overwritten, without the copy", file => Overwrite(file, SecondEntry(file), 9), false, [true, false, false] },
         { "counters overwritten", file => Overwrite(file, 0, 8), true, [true, true, true] },
         { "emptied", _ => [], true, [false, false, false] },
+        { "begun anew", _ => new byte[8], true, [false, false, false] },
         { "gone", _ => null, true, [false, false, false] },
     };
 

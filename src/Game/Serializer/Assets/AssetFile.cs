@@ -90,7 +90,7 @@ internal sealed class AssetFile : IDisposable
         _stream.Flush(flushToDisk: true);
         ObjectCounter = objectCounter;
         _writtenEntries = _entries.Count;
-        if (objectCounter > _objectsInCopy || _entries.Count != _entriesInCopy) WriteCopy();
+        RefreshCopy();
     }
 
     /// <summary>Forgets all assets. The numbers of objects go on, since things of old may still turn up.</summary>
@@ -118,12 +118,12 @@ internal sealed class AssetFile : IDisposable
             _writtenEntries = hasCounters ? counted : -1;
             ObjectCounter = objects;
             WriteCounters(objects);
+            RefreshCopy();
             return;
         }
 
         FindEntries(length, Math.Max(counted, copy.Count), copy);
-        if (!hasCounters) objects = copiedObjects > 0 ? copiedObjects : FarBehindAll;
-        Rebuild(objects);
+        Rebuild(hasCounters || copiedObjects > 0 ? Math.Max(objects, copiedObjects) : FarBehindAll);
     }
 
     private bool TryReadCounters(long length, out int objects, out int assets)
@@ -243,6 +243,11 @@ internal sealed class AssetFile : IDisposable
         file.Position = entry.StreamPosition - header.Length;
         file.Write(header);
         file.Write(data);
+    }
+
+    private void RefreshCopy()
+    {
+        if (ObjectCounter > _objectsInCopy || _entries.Count != _entriesInCopy) WriteCopy();
     }
 
     private void WriteCopy()
