@@ -4,7 +4,10 @@ using Framework.Core.Managers;
 
 namespace Desktop.Tests;
 
-/// <summary>Goes through all rooms of a copy of somebody's saves and counts the things in them.</summary>
+/// <summary>
+/// Goes through all rooms of a copy of somebody's saves and counts the things in them. Tests that do so take turns, since a
+/// process plays one game at a time.
+/// </summary>
 internal static class Census
 {
     private const float Frame = 1 / 30f;
@@ -47,7 +50,7 @@ internal static class Census
         {
             rooms.GoToRoom(room);
             RunUntil(stage, () => rooms.CurrentRoom == room && !rooms.IsChangingRoom);
-            foreach (var thing in room.SaveScene!.GetAll<Content.Common.Toy>(includeInactive: true))
+            foreach (var thing in room.SaveScene!.GetAll<Draggable>(includeInactive: true))
             {
                 found[thing.Name] = found.GetValueOrDefault(thing.Name) + 1;
             }

@@ -7,6 +7,7 @@ namespace Desktop.Tests;
 /// Children pull plugs. The real program plays at random and is killed at any moment, again and again: no thing may get
 /// lost, none may be there twice, and every room must open.
 /// </summary>
+[Collection(nameof(Census))]
 public sealed class KilledGameTests : IDisposable
 {
     /// <summary>Set to 200 for the long form.</summary>

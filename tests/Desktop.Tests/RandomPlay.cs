@@ -21,6 +21,11 @@ internal static class RandomPlay
                 case 0:
                     Line("key escape");
                     break;
+                case 1:
+                    Line("pause");
+                    time += 1;
+                    Line("resume");
+                    break;
                 case < 10:
                     Line($"down {x} {y}");
                     time += 0.1;

@@ -3,6 +3,7 @@ using System.Text;
 using System.Text.Json;
 using FastSerializer;
 using Framework;
+using Framework.Core;
 using WorldBuilder.Cache;
 using WorldBuilder.Pictures;
 
@@ -56,6 +57,7 @@ public sealed class TextBuilder
         var shape = ShapeOf(texts);
         foreach (var text in texts) Build(text, shape);
         var games = WorldText.ReadFiles(world, "games").Select(game => ReadGame(game.Path, game.Node)).ToList();
+        if (_mistakes.Count == 0) CheckRooms(texts);
         if (_mistakes.Count > 0) throw new WorldErrors(_mistakes);
 
         ListForSaves(shape);
@@ -81,6 +83,12 @@ public sealed class TextBuilder
         {
             _resources.Report(mistake);
         }
+    }
+
+    private void CheckRooms(List<WorldText> texts)
+    {
+        var rules = new RoomRules(_resources);
+        foreach (var text in texts.Where(static text => text.Kind == typeof(Room).FullName)) _mistakes.AddRange(rules.Check(text.Path, text.Node));
     }
 
     /// <summary>What saving needs to know of the world, as data beside the designers' own.</summary>

@@ -1,0 +1,30 @@
+using WorldBuilder.Scenes;
+
+namespace WorldBuilder.Tests;
+
+/// <summary>Rooms that would lose things when they are saved do not get into the game.</summary>
+public sealed class RoomRuleTests : IDisposable
+{
+    private readonly SmallWorld _world = new();
+
+    public void Dispose() => _world.Dispose();
+
+    [Theory]
+    [InlineData("", "", null)]
+    [InlineData("""{ "name": "Shelf", "components": { "BoxCollider2D": {} } }""", "", "\"Shelf\" in scenes/attic-walls can hold things")]
+    [InlineData("""{ "name": "Bell", "components": { "BoxCollider2D": { "IsTrigger": true } } }""", "", null)]
+    [InlineData("", """, "Aa": { "Room": {} }, "BB": { "Room": {} }""", "the saves of \"BB\" and \"Aa\" would be one file")]
+    [InlineData("", """, "cellar": { "Room": { "SaveHierarchy": "celar" } }""", "there is no scene \"celar\"")]
+    public void RoomsKeepTheirThings(string onTheWall, string moreRooms, string? complaint)
+    {
+        _world.Write("scenes/attic.json", "[]");
+        _world.Write("scenes/attic-walls.json", $"[{onTheWall}]");
+        _world.Write("data/rooms.json", $$"""{ "attic": { "Room": { "SaveHierarchy": "attic", "StaticHierarchy": "attic-walls" } }{{moreRooms}} }""");
+        _world.Write("games/home.json", """{ "title": "Home", "scenes": ["attic"] }""");
+        _world.Write("pictures/things.json", "{}");
+        _world.BuildPictures();
+
+        if (complaint is null) _world.BuildTexts();
+        else Assert.Contains(complaint, Assert.Throws<WorldErrors>(_world.BuildTexts).Message);
+    }
+}
