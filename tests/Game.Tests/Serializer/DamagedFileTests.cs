@@ -44,6 +44,22 @@ public sealed class DamagedFileTests : IDisposable
         Assert.InRange(whole, cases / 5, cases);
     }
 
+    [Fact]
+    public void An_undamaged_room_with_one_of_everything_comes_back_whole()
+    {
+        GameObject[] room = MakeRoom(1);
+        string[] parts = Parts(room);
+
+        string[] loaded = Parts(_things.Load(_things.Save(room)));
+
+        Assert.Equal(parts, loaded);
+        Assert.Empty(_things.Logged);
+        Assert.False(_things.HasSkipped);
+
+        static string[] Parts(GameObject?[] roots) =>
+            [.. roots.Select(root => $"{root!.Name}: {string.Join(", ", root.Components.Select(part => part.GetType().Name))}")];
+    }
+
     private static GameObject[] MakeRoom(int things)
     {
         var random = new Random(1);
@@ -58,11 +74,15 @@ public sealed class DamagedFileTests : IDisposable
             if (!all[parent].Transform.IsChildOf(wired.Transform)) wired.Transform.SetParent(all[parent].Transform);
         }
 
-        // One of every kind that the layer has, so that each reader meets damage.
-        foreach (Type kind in typeof(Component).Assembly.GetExportedTypes())
+        // One of every component there is, so that each reader meets damage. They sleep: their hooks are not at stake here.
+        foreach (Type kind in new[] { typeof(Component), typeof(SerializationTree) }.SelectMany(known => known.Assembly.GetExportedTypes()))
         {
             bool canBeAdded = kind.IsSubclassOf(typeof(Component)) && !kind.IsAbstract && kind.GetConstructor([]) is not null;
-            if (canBeAdded) new GameObject(kind.Name).Add(kind);
+            if (!canBeAdded || kind.IsDefined(typeof(NotSavedAttribute), inherit: true)) continue;
+
+            var thing = new GameObject(kind.Name);
+            thing.SetActive(false);
+            thing.Add(kind);
         }
 
         return Stage.Current.Scenes.Active.Roots.Select(root => root.GameObject).ToArray();
