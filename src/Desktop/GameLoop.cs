@@ -3,14 +3,14 @@ using SkiaSharp;
 namespace Desktop;
 
 /// <summary>Runs the stage frame by frame until the player has had enough.</summary>
-internal sealed class GameLoop(Stage stage, IDisplay display, PendingWork start, TouchScript? script) : IScriptedScreen
+internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? script) : IScriptedScreen
 {
     private readonly FramePace _pace = new();
     private readonly List<string> _pictures = [];
     private double _scriptTime;
 
-    /// <summary>Raised once, with the first picture of the first scene on the screen.</summary>
-    public event Action? OnPlayable;
+    /// <summary>Raised after each frame that somebody could see.</summary>
+    public event Action? OnShown;
 
     /// <summary>Frames follow each other at once, for a run that nobody watches.</summary>
     public bool Hurries { get; init; }
@@ -64,10 +64,7 @@ internal sealed class GameLoop(Stage stage, IDisplay display, PendingWork start,
         _pictures.Clear();
         display.ShowFrame();
 
-        if (!start.IsDone) return;
-
-        OnPlayable?.Invoke();
-        OnPlayable = null;
+        OnShown?.Invoke();
     }
 
     private void KeepPicture(string path)

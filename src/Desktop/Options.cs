@@ -14,6 +14,7 @@ internal sealed record Options
           --headless       draw into memory: no window, no sound
           --card           draw as with a graphics card, also where there is none
           --timings        say how long the start took
+          --verbose        say what is going on
           --inspect FILE   print what a saved file holds
           --saved-types    print the saved fields of every type
           --help           this text
@@ -32,6 +33,8 @@ internal sealed record Options
     public bool InsistsOnCard { get; private init; }
 
     public bool Timings { get; private init; }
+
+    public bool Verbose { get; private init; }
 
     /// <summary>A saved file to print instead of playing.</summary>
     public string? Inspected { get; private init; }
@@ -56,6 +59,7 @@ internal sealed record Options
                 "--script" => options with { Script = Value("a file") },
                 "--headless" => options with { Headless = Plain() },
                 "--card" => options with { InsistsOnCard = Plain() },
+                "--verbose" => options with { Verbose = Plain() },
                 "--timings" => options with { Timings = Plain() },
                 "--inspect" => options with { Inspected = Value("a file") },
                 "--saved-types" => options with { WantsSavedTypes = Plain() },

@@ -71,7 +71,7 @@ internal static class Program
 
     private static void Play(Options options)
     {
-        var times = new StartTimes(options.Timings);
+        var times = new StartTimes();
         times.Mark("runtime");
         var script = options.Script is { } file ? TouchScript.Parse(File.ReadAllText(file)) : null;
         if (options.Headless && script is null) throw new FormatException("--headless needs a --script: without a window nobody could play.");
@@ -96,13 +96,14 @@ internal static class Program
         // A script sees the same in each run, however long the pictures take.
         stage.WaitsForLoads = script is not null;
         world.GetAwaiter().GetResult();
-        var start = stage.Scenes.StartGame(options.Game);
+        stage.Scenes.StartGame(options.Game);
+        Log.ConsoleLevel = options.Verbose ? LogLevel.Info : LogLevel.Warning;
         // A script finds the rooms untouched each time, and leaves the player's own alone.
         if (script is null || options.Data is not null) stage.Storage = new Storage(options.Data ?? Storage.UserRoot, stage.Scenes.Game!.Name);
         times.Mark("world");
 
-        var loop = new GameLoop(stage, display, start, script) { Hurries = options.Headless };
-        loop.OnPlayable += times.Tell;
+        var loop = new GameLoop(stage, display, script) { Hurries = options.Headless };
+        if (options.Timings) loop.OnShown += times.TellWhenPlayable;
         s_isPlaying = true;
         loop.Run();
 

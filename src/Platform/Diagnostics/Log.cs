@@ -30,6 +30,9 @@ public static class Log
     /// <summary>Hears every line. Without a listener, lines go to the error stream.</summary>
     public static event Action<LogEntry>? OnWritten;
 
+    /// <summary>What the console is spared: lines below this level.</summary>
+    public static LogLevel ConsoleLevel { get; set; }
+
     public static void Info(string text, Object? context = null) => Write(LogLevel.Info, text, context);
 
     public static void Event(string text, Object? context = null) => Write(LogLevel.Event, text, context);
@@ -59,6 +62,8 @@ public static class Log
             listeners(entry);
             return;
         }
+
+        if (level < ConsoleLevel) return;
 
         Console.Error.WriteLine(trace is null ? $"{level}: {entry.PlainText}" : $"{level}: {entry.PlainText}{Environment.NewLine}{trace}");
     }
