@@ -71,39 +71,37 @@ internal static class Program
 
     private static void Play(Options options)
     {
-        var times = new StartTimes();
-        times.Mark("runtime");
         var script = options.Script is { } file ? TouchScript.Parse(File.ReadAllText(file)) : null;
         if (options.Headless && script is null) throw new FormatException("--headless needs a --script: without a window nobody could play.");
 
+        Log.ConsoleLevel = options.Verbose ? LogLevel.Info : LogLevel.Warning;
         Culture.Fix();
+        GameSetup.Apply();
         using var stage = new Stage();
-        var (width, height) = script?.Window ?? (1280, 720);
-        stage.Screen.Resize(width, height);
+        var start = new GameStart(stage) { AlwaysWaits = script is not null, TellsTimes = options.Timings };
+        start.Mark("runtime");
 
         // The world's lists are read while the window opens.
-        GameSetup.Apply();
         var world = Task.Run(() => stage.Resources.Open(WorldFolder.Find()));
+        var (width, height) = script?.Window ?? (1280, 720);
+        stage.Screen.Resize(width, height);
         using IDisplay display = options.Headless ? new MemoryDisplay() : new Window(stage, options.InsistsOnCard);
-        times.Mark("window");
+        start.Mark("window");
         using var sound = options.Headless ? null : SoundDevice.Open(stage);
-        times.Mark("sound");
+        start.Mark("sound");
+        world.GetAwaiter().GetResult();
+        start.Mark("world");
+
+        stage.Scenes.StartGame(options.Game);
+        // A script finds the rooms untouched each time, and leaves the player's own alone.
+        if (script is null || options.Data is not null) stage.Storage = new Storage(options.Data ?? Storage.UserRoot, stage.Scenes.Game!.Name);
 
         // Asked to end from outside, the game still saves.
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 
-        // A script sees the same in each run, however long the pictures take.
-        stage.WaitsForLoads = script is not null;
-        world.GetAwaiter().GetResult();
-        stage.Scenes.StartGame(options.Game);
-        Log.ConsoleLevel = options.Verbose ? LogLevel.Info : LogLevel.Warning;
-        // A script finds the rooms untouched each time, and leaves the player's own alone.
-        if (script is null || options.Data is not null) stage.Storage = new Storage(options.Data ?? Storage.UserRoot, stage.Scenes.Game!.Name);
-        times.Mark("world");
-
         var loop = new GameLoop(stage, display, script) { Hurries = options.Headless };
-        if (options.Timings) loop.OnShown += times.TellWhenPlayable;
+        loop.OnShown += start.NoticeFrame;
         s_isPlaying = true;
         loop.Run();
 

@@ -1,0 +1,52 @@
+using System.Diagnostics;
+using System.Globalization;
+using Framework.Core.Managers;
+
+namespace Desktop;
+
+/// <summary>
+/// The time until there is a room to play in. Nobody can do anything before, so the game waits for its loads instead of
+/// showing frames meanwhile.
+/// </summary>
+internal sealed class GameStart
+{
+    private readonly List<string> _parts = [];
+    private readonly Stage _stage;
+    private double _last;
+
+    public GameStart(Stage stage)
+    {
+        _stage = stage;
+        stage.WaitsForLoads = true;
+    }
+
+    /// <summary>Goes on waiting for loads, so that every run shows the same.</summary>
+    public bool AlwaysWaits { get; init; }
+
+    /// <summary>Says how long each part took, counted from the start of the process.</summary>
+    public bool TellsTimes { get; init; }
+
+    public bool IsOver { get; private set; }
+
+    /// <summary>One part of the start is done.</summary>
+    public void Mark(string part)
+    {
+        if (!TellsTimes) return;
+
+        using var process = Process.GetCurrentProcess();
+        var now = (DateTime.Now - process.StartTime).TotalSeconds;
+        _parts.Add(string.Create(CultureInfo.InvariantCulture, $"{part} {now - _last:0.00}"));
+        _last = now;
+    }
+
+    /// <summary>Called after each frame that was shown.</summary>
+    public void NoticeFrame()
+    {
+        if (IsOver || ManagerRunner.FindManagerRunner()?.GetManager<RoomManager>() is not { CurrentRoom: not null, IsChangingRoom: false }) return;
+
+        IsOver = true;
+        _stage.WaitsForLoads = AlwaysWaits;
+        Mark("room");
+        if (TellsTimes) Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"Playable after {_last:0.00} s ({string.Join(", ", _parts)})"));
+    }
+}
