@@ -14,6 +14,9 @@ public class Ledge : Component
     /// <summary>A foot must find something to stand on, however thin the board.</summary>
     private const float LeastDepth = 0.02f;
 
+    /// <summary>Things let go so far below the front edge were meant to stand on it.</summary>
+    private const float Lip = 0.24f;
+
     /// <summary>Width, and how far it reaches towards the player.</summary>
     public Vector2 Size = new(1, 0);
 
@@ -21,9 +24,14 @@ public class Ledge : Component
     {
         if (GameObject.Layer == GameLayers.Default) GameObject.Layer = GameLayers.Floor;
 
+        // On furniture that is drawn smaller, things keep their size.
+        var scale = Transform.WorldScale;
+        Transform.LocalScale = new Vector3(Transform.LocalScale.x / scale.x, Transform.LocalScale.y / scale.y, 1);
+        Size = Vector2.Scale(Size, scale);
+
         var depth = MathF.Max(Size.y, LeastDepth);
         var area = Get<BoxCollider2D>()!;
-        (area.IsTrigger, area.Size, area.Offset) = (true, new Vector2(Size.x, depth), new Vector2(0, -depth / 2));
+        (area.IsTrigger, area.Size, area.Offset) = (true, new Vector2(Size.x, depth + Lip), new Vector2(0, -(depth + Lip) / 2));
         Get<EdgeCollider2D>()!.Points = [new Vector2(-Size.x / 2, -depth), new Vector2(Size.x / 2, -depth)];
 
         // Things come to a dead stop on it.

@@ -18,6 +18,7 @@ public sealed partial class Draggable
         if (supportCollider.OrNull() is not { } foot || FindSurfaceBelow(foot) is not { } surface) return;
 
         StopBody(simulated: true);
+        StepUp(surface);
         surface.HoldMe(GameObject);
         SetOriginalParent(surface);
         (initialLocalPosition, initialRotation) = (Transform.LocalPosition, Transform.Rotation);
@@ -26,6 +27,7 @@ public sealed partial class Draggable
     private void PlaceOn(PlacementCollider surface)
     {
         StopBody(simulated: true);
+        StepUp(surface);
         surface.HoldMe(GameObject);
         surface.Get<ColliderMaterialEntity>()?.TriggerPlaced(Transform, this, PlacedVolume);
         PlayDropSound(surface.Transform, PlacedDropVolume, null, force: false);
@@ -49,6 +51,20 @@ public sealed partial class Draggable
         {
             BeginFall();
         }
+    }
+
+    /// <summary>An item on an area is never below its front edge. What is seen of it glides up there.</summary>
+    private void StepUp(PlacementCollider surface)
+    {
+        if (surface.Ground is not { IsTrigger: false } edge || GetLowestPoint >= edge.WorldBounds.Max.y) return;
+
+        var before = Transform.Position;
+        StandOn(edge);
+        if (Transform.ChildCount == 0) return;
+
+        var look = Transform.GetChild(0);
+        look.Position += before - Transform.Position;
+        look.TweenLocalMove(Vector3.Zero, StraightenDuration);
     }
 
     /// <summary>The surface it stands on already, or the next one down, onto which it is lowered.</summary>
@@ -83,9 +99,11 @@ public sealed partial class Draggable
         return best;
     }
 
+    /// <summary>Of two that lie flat on the ground, a carpet and the floor, the later one in the tree covers the other.</summary>
     private static bool IsInFront(PlacementCollider a, PlacementCollider b)
     {
-        if (a.GetAbove<SortingGroup>() is not { } groupA) return false;
-        return b.GetAbove<SortingGroup>() is not { } groupB || groupA.IsInFront(groupB);
+        var (groupA, groupB) = (a.GetAbove<SortingGroup>(), b.GetAbove<SortingGroup>());
+        if (groupA is null || groupB is null) return groupA is null && groupB is null ? a.Transform.ComesAfter(b.Transform) : groupB is null;
+        return groupA.IsInFront(groupB);
     }
 }
