@@ -139,18 +139,17 @@ internal sealed class FieldPrinter(SerializationReader reader, TextWriter output
     {
         if (data.DeserializeDelegate?.Target is SavedKind kind) return kind.Fields.ToDictionary(static field => field.Tag, static field => field.Field);
 
-        Dictionary<int, SavedFieldName> names = NamesOf(data.Type);
-        return names.Count == 0 && data.DeserializeDelegate?.Method.DeclaringType is { } pairs ? SavedFieldNames.OfTags(pairs) : names;
+        return NamesOf(data.Type, data.DeserializeDelegate?.Method.DeclaringType);
     }
 
-    private Dictionary<int, SavedFieldName> NamesOf(Type type)
+    /// <summary>The fields of a type with a generated pair; for others the tags that the class of their pair names.</summary>
+    private Dictionary<int, SavedFieldName> NamesOf(Type type, Type? pairs = null)
     {
-        if (!_names.TryGetValue(type, out Dictionary<int, SavedFieldName>? names))
-        {
-            names = SavedFieldNames.Of(type);
-            _names.Add(type, names);
-        }
+        if (_names.TryGetValue(type, out Dictionary<int, SavedFieldName>? names)) return names;
 
+        names = SavedFieldNames.Of(type);
+        if (names.Count == 0) names = SavedFieldNames.OfTags(pairs ?? GetType().Assembly.GetType($"{type.Name}Serializer") ?? type);
+        _names.Add(type, names);
         return names;
     }
 

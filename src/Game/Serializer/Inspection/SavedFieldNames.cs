@@ -32,6 +32,7 @@ internal static class SavedFieldNames
     public static Dictionary<int, SavedFieldName> OfTags(Type pairs) =>
         pairs.GetFields(BindingFlags.Static | BindingFlags.NonPublic | BindingFlags.Public)
             .Where(field => field.IsLiteral && field.FieldType == typeof(int))
+            .DistinctBy(field => field.GetRawConstantValue())
             .ToDictionary(field => (int)field.GetRawConstantValue()!, field => new SavedFieldName(field.Name, null));
 
     private static FieldInfo? FindField(Type type, string name)
