@@ -46,10 +46,6 @@ internal sealed class SavedKind<T> : SavedKind where T : Object
         return _settings.ToDictionary(static setting => setting.Tag);
     });
 
-    private delegate void Writer(T instance, int tag, SerializationTree tree);
-
-    private delegate void Reader(T instance, DeserializationTree tree);
-
     public override IEnumerable<(int Tag, SavedFieldName Field)> Fields =>
         _byTag.Value.Values.Select(static setting => (setting.Tag, new SavedFieldName(setting.Name, setting.Type)));
 
@@ -84,7 +80,7 @@ internal sealed class SavedKind<T> : SavedKind where T : Object
     /// <summary>A setting with records of its own: none, one or several under its tag.</summary>
     public SavedKind<T> AddOwn(string name, Action<T, int, SerializationTree> write, Action<T, DeserializationTree> read)
     {
-        _settings.Add(new Setting(_nextTag++, name, null, new Writer(write), new Reader(read)));
+        _settings.Add(new Setting(_nextTag++, name, null, write, read));
         return this;
     }
 
@@ -127,19 +123,19 @@ internal sealed class SavedKind<T> : SavedKind where T : Object
     private SavedKind<T> Add<TValue>(string name, Func<T, bool>? matters, Func<T, TValue> get, Action<T, TValue> set)
     {
         StoredValue<TValue> stored = StoredValue<TValue>.Rule;
-        Writer write = matters is null
-            ? (instance, tag, tree) => stored.Write(tree, tag, get(instance))
-            : (instance, tag, tree) =>
-            {
-                if (matters(instance)) stored.Write(tree, tag, get(instance));
-            };
-        Reader read = (instance, tree) =>
+        _settings.Add(new Setting(_nextTag++, name, stored.ShownAs, Write, Read));
+        return this;
+
+        void Write(T instance, int tag, SerializationTree tree)
+        {
+            if (matters is null || matters(instance)) stored.Write(tree, tag, get(instance));
+        }
+
+        void Read(T instance, DeserializationTree tree)
         {
             if (stored.TryRead(tree, out TValue? value)) set(instance, value!);
-        };
-        _settings.Add(new Setting(_nextTag++, name, stored.ShownAs, write, read));
-        return this;
+        }
     }
 
-    private sealed record Setting(int Tag, string Name, Type? Type, Writer Write, Reader Read);
+    private sealed record Setting(int Tag, string Name, Type? Type, Action<T, int, SerializationTree> Write, Action<T, DeserializationTree> Read);
 }

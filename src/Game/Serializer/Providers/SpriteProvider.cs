@@ -4,7 +4,7 @@ namespace FastSerializer;
 /// Sprites: the room's own, or cut again from their picture as the asset database keeps it. Small ones gather on the
 /// pages of an atlas while a room loads.
 /// </summary>
-public sealed class SpriteProvider : InstanceProvider
+public sealed class SpriteProvider : WholeAssetProvider
 {
     /// <summary>A picture with a longer side than this keeps to itself.</summary>
     private const int LargestSmallSide = 512;
@@ -16,7 +16,7 @@ public sealed class SpriteProvider : InstanceProvider
     [ThreadStatic]
     private static AtlassBuilder? t_atlassBuilder;
 
-    private SpriteProvider()
+    private SpriteProvider() : base(10, typeof(Sprite))
     {
     }
 
@@ -29,8 +29,6 @@ public sealed class SpriteProvider : InstanceProvider
         set => t_atlassBuilder = value;
     }
 
-    public override int Order => 10;
-
     /// <summary>
     /// What sprites on atlas pages were read from, by their identifier. Their page is unknown to the database, so they are
     /// written as they were read; and each picture goes to a page only once in a room.
@@ -40,36 +38,35 @@ public sealed class SpriteProvider : InstanceProvider
     /// <summary>To be called when a room has been left.</summary>
     public static void ClearCache() => UniqueIdentifierToAtlassSprite.Clear();
 
-    public override bool CanProvide(Type type) => type == typeof(Sprite);
-
-    public override bool SetupInstance(Object obj, int objInstanceId, int runtimeIdentifier, SerializationTree serializationTree)
+    public override string DescribeHeader(SerializationReader reader, out bool hasFields)
     {
-        RuntimeAssetDatabase database = serializationTree.GetAssetDatabase();
-        if (UniqueIdentifierToAtlassSprite.TryGetValue(runtimeIdentifier, out OriginalData original))
+        hasFields = false;
+        return OriginalData.Read(reader) is { } original ? $"\"{original.Name}\" of #{original.TextureIdentifier}" : "without a picture";
+    }
+
+    protected override void WriteHeader(SerializationTree tree, Object asset, int identifier)
+    {
+        RuntimeAssetDatabase database = tree.GetAssetDatabase();
+        var sprite = (Sprite)asset;
+        if (UniqueIdentifierToAtlassSprite.TryGetValue(identifier, out OriginalData original))
         {
-            original.Write(serializationTree.writer);
+            original.Write(tree.writer);
         }
-        else if (((Sprite)obj).Texture is var texture && texture != null && database.ContainsObject(texture.InstanceId))
+        else if (sprite.Texture != null && database.ContainsObject(sprite.Texture.InstanceId))
         {
-            OriginalData.Of((Sprite)obj, database.GetIdentifier(texture.InstanceId)).Write(serializationTree.writer);
+            OriginalData.Of(sprite, database.GetIdentifier(sprite.Texture.InstanceId)).Write(tree.writer);
         }
         else
         {
-            serializationTree.writer.WriteInt(0);
+            tree.writer.WriteInt(0);
         }
-
-        return false;
     }
 
-    public override Object? GetInstance(
-        DeserializationTree deserializationTree, Type type, int runtimeIdentifier, DeserializeLoadFlags flags, out bool shouldDeserialize)
+    protected override Object? Find(DeserializationTree tree, RuntimeAssetDatabase database, int identifier)
     {
-        shouldDeserialize = false;
-        if (OriginalData.Read(deserializationTree.reader) is not { } original) return null;
-        if (UniqueIdentifierToAtlassSprite.TryGetValue(runtimeIdentifier, out OriginalData known)) return known.Instance;
-
-        RuntimeAssetDatabase database = deserializationTree.GetAssetDatabase();
-        if (database.GetLocalAsset(runtimeIdentifier) is Sprite local) return local;
+        if (OriginalData.Read(tree.reader) is not { } original) return null;
+        if (UniqueIdentifierToAtlassSprite.TryGetValue(identifier, out OriginalData known)) return known.Instance;
+        if (database.GetLocalAsset(identifier) is Sprite local) return local;
         if (database.GetDiskAsset(original.TextureIdentifier) is not Texture2D texture)
         {
             return database.GetLocalAsset(original.TextureIdentifier) is Texture2D shown ? original.CutFrom(shown, null) : null;
@@ -78,14 +75,8 @@ public sealed class SpriteProvider : InstanceProvider
         if (original.IsBig || AtlassBuilder is null) return original.CutFrom(texture, null);
 
         Sprite? sprite = original.CutFrom(texture, AtlassBuilder);
-        if (sprite != null) UniqueIdentifierToAtlassSprite.Insert(runtimeIdentifier, original with { Instance = sprite });
+        if (sprite != null) UniqueIdentifierToAtlassSprite.Insert(identifier, original with { Instance = sprite });
         return sprite;
-    }
-
-    public override string DescribeHeader(SerializationReader reader, out bool hasFields)
-    {
-        hasFields = false;
-        return OriginalData.Read(reader) is { } original ? $"\"{original.Name}\" of #{original.TextureIdentifier}" : "without a picture";
     }
 
     /// <summary>A sprite as files know it.</summary>

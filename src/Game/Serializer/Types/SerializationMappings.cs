@@ -118,11 +118,7 @@ public static class SerializationMappings
         MotionKinds.Register();
         ControlKinds.Register();
         MaterialSerializer.Register();
-        NonSerializableObjectsProvider.Register();
-        RegisterProviderOnlyType(typeof(Texture2D));
-        RegisterProviderOnlyType(typeof(AudioClip));
-        RegisterProviderOnlyType(typeof(Sprite));
-        RegisterProviderOnlyType(typeof(Shader));
+        foreach (WholeAssetProvider provider in InstanceProviders.OfType<WholeAssetProvider>()) provider.Register();
     }
 
     /// <summary>The writing side of a type.</summary>
