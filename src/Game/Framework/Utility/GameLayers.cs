@@ -18,6 +18,9 @@ public static class GameLayers
     /// <summary>Things to carry about; they pass through one another.</summary>
     public const int Object = 24;
 
+    /// <summary>Solid things that bump into one another and into the ground made for them, but into nothing else.</summary>
+    public const int Plaything = 25;
+
     /// <summary>Names all layers of the game, also those that things are drawn in, back to front.</summary>
     public static void Register()
     {
@@ -33,9 +36,15 @@ public static class GameLayers
         Layers.Name(ObjectWithSelf, "L_OBJECT_WITH_SELF");
         Layers.Name(IgnoreBounds, "L_IGNOREBOUNDS");
         Layers.Name(Object, "L_OBJECT");
+        Layers.Name(Plaything, "L_PLAYTHING");
         SortingLayer.Names = ["Default", "S_INTERACTIVE", "S_DRAGGABLE", "S_OVERLAY"];
         StartUp.BeforeFirstScene(SeparateThings);
     }
 
-    private static void SeparateThings() => Stage.Current.Physics.Layers[Object, Object] = false;
+    private static void SeparateThings()
+    {
+        var layers = Stage.Current.Physics.Layers;
+        layers[Object, Object] = false;
+        for (var other = 0; other < 32; other++) layers[Plaything, other] = other == Plaything;
+    }
 }

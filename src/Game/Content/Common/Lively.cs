@@ -1,0 +1,106 @@
+namespace Content.Common;
+
+/// <summary>
+/// Moves a thing about its place of rest, for listeners of designers: it hops, sways or trembles and is then as before, or
+/// it turns and stretches to a new rest, as lids and curtains do.
+/// </summary>
+[SavedLast]
+public class Lively : Behaviour
+{
+    /// <summary>The next three tell how it rests, also after a save in the middle of a movement.</summary>
+    public bool KnowsRest;
+
+    public Vector3 Place;
+
+    public Vector3 Size = Vector3.One;
+
+    public float Turn;
+
+    public void Hop() => Hop(0.35f);
+
+    public void Hop(float height)
+    {
+        Rest();
+        Transform.TweenLocalJump(Place, height, hops: 1, seconds: 0.32f);
+        Squash();
+    }
+
+    /// <summary>Flattened for a moment, like a pressed button or a rubber duck.</summary>
+    public void Squash()
+    {
+        Transform.LocalScale = Size;
+        Transform.PunchScale(new Vector3(0.14f * Size.x, -0.14f * Size.y, 0), 0.4f, vibrato: 6, elasticity: 0.6f);
+    }
+
+    public void Sway() => Sway(12);
+
+    /// <summary>Swings out and back, less each time.</summary>
+    public void Sway(float degrees)
+    {
+        Rest();
+        this.TweenNumber(0, 1, 1.1f, way =>
+            Transform.LocalRotation = Quaternion.AboutZ(Turn + degrees * MathF.Sin(way * 6 * MathF.PI) * (1 - way) * (1 - way)));
+    }
+
+    /// <summary>It would like to, but it can't.</summary>
+    public void Tremble()
+    {
+        Rest();
+        this.TweenNumber(0, 1, 0.35f, way =>
+            Transform.LocalPosition = Place + new Vector3(0.08f * MathF.Sin(way * 8 * MathF.PI) * (1 - way), 0));
+    }
+
+    /// <summary>To a new rest, in degrees to the left.</summary>
+    public void TurnTo(float degrees, float seconds)
+    {
+        Rest();
+        Turn = degrees;
+        Transform.TweenLocalTurn(degrees, seconds, TurnMode.Full).Ease(Ease.OutBack);
+    }
+
+    /// <summary>To a new size at rest.</summary>
+    public void StretchTo(Vector2 size, float seconds)
+    {
+        Rest();
+        Size = new Vector3(size.x, size.y, 1);
+        Transform.TweenScale(Size, seconds).Ease(Ease.OutQuad);
+    }
+
+    /// <summary>To a new place of rest within its parent.</summary>
+    public void MoveTo(Vector2 place, float seconds)
+    {
+        Rest();
+        Place = new Vector3(place.x, place.y, Place.z);
+        Transform.TweenLocalMove(Place, seconds).Ease(Ease.OutBack);
+    }
+
+    /// <summary>Says something from where it is, a little different each time.</summary>
+    public void Say(AudioClip sound) => Speech.Say(this, sound);
+
+    /// <summary>Lets an effect go from a point of the thing.</summary>
+    public void Release(GameObject effect, Vector2 from) =>
+        Copy(effect, Transform.LocalToWorld(from), Quaternion.Identity, GameObject.Scene);
+
+    protected override void WhenCreated()
+    {
+        if (KnowsRest)
+        {
+            Rest();
+            return;
+        }
+
+        KnowsRest = true;
+        Place = Transform.LocalPosition;
+        Size = Transform.LocalScale;
+        Turn = Transform.LocalEulerAngles.z;
+    }
+
+    private void Rest()
+    {
+        this.KillTweens();
+        Transform.KillTweens();
+        Transform.LocalPosition = Place;
+        Transform.LocalScale = Size;
+        Transform.LocalRotation = Quaternion.AboutZ(Turn);
+    }
+}

@@ -1,0 +1,48 @@
+using Framework.Utility;
+
+namespace Content.Common;
+
+/// <summary>Is on or off and stays so: a lamp, a radio, a fountain, a curtain. What is wired to it follows.</summary>
+[SavedLast]
+public class Switch : Behaviour
+{
+    public bool IsOn;
+
+    /// <summary>Shown only while it is on.</summary>
+    public GameObject[] On = [];
+
+    /// <summary>Shown only while it is off.</summary>
+    public GameObject[] Off = [];
+
+    public AudioClip? OnSound;
+
+    public AudioClip? OffSound;
+
+    public FrameworkEvent TurnedOn = new();
+
+    public FrameworkEvent TurnedOff = new();
+
+    public void Toggle() => Set(!IsOn);
+
+    public void TurnOn() => Set(true);
+
+    public void TurnOff() => Set(false);
+
+    protected override void WhenCreated() => Show();
+
+    private void Set(bool on)
+    {
+        if (IsOn == on) return;
+
+        IsOn = on;
+        Show();
+        this.Say(on ? OnSound : OffSound);
+        (on ? TurnedOn : TurnedOff).Invoke();
+    }
+
+    private void Show()
+    {
+        foreach (var part in On) part.SetActive(IsOn);
+        foreach (var part in Off) part.SetActive(!IsOn);
+    }
+}
