@@ -14,7 +14,7 @@ public class Latch : Behaviour
 
     public void Shut() => IsShut = true;
 
-    public void Unlock() => IsShut = false;
+    public void Open() => IsShut = false;
 
     protected override void WhenStarted()
     {
