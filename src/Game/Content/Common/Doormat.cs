@@ -1,18 +1,21 @@
+using Framework.Core.Managers;
+
 namespace Content.Common;
 
-/// <summary>Lays things that come in together side by side, so that none hides another.</summary>
+/// <summary>Lays things that come in together in a row towards the middle of the room, so that none hides another.</summary>
 [SavedLast]
 public class Doormat : Component
 {
     private const float Step = 0.9f;
+    private const int LengthOfRow = 6;
 
     private int _count;
 
-    /// <summary>The first stays in the middle, the others go to the right and to the left of it in turn.</summary>
     public void MakeRoomFor(Transform thing)
     {
-        var steps = (_count + 1) / 2;
-        thing.Position += new Vector3((_count % 2 == 0 ? -steps : steps) * Step, 0);
-        _count++;
+        if (ManagerRunner.FindManagerRunner()?.GetManager<RoomManager>()?.CurrentRoom is not { } room) return;
+
+        var middle = (room.LeftLimit + room.RightLimit) / 2;
+        thing.Position += new Vector3(_count++ % LengthOfRow * (thing.Position.x < middle ? Step : -Step), 0);
     }
 }
