@@ -79,6 +79,8 @@ public sealed class SavedRoomTests : IDisposable
     /// <summary>A line for the thing and one for everything that can be set on it, then the things below.</summary>
     private static IEnumerable<string> Describe(GameObject thing)
     {
+        if (thing.HideFlags == Object.DoNotSave) yield break;
+
         yield return $"{thing.Name} {thing.Label} {thing.Layer} {thing.IsActive} {thing.IsStatic}";
 
         foreach (Component component in thing.Components)
