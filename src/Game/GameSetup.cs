@@ -16,6 +16,7 @@ public static class GameSetup
         StartUp.BeforeFirstScene(RuntimeShaderUtilities.Setup);
         ValueReader.Teach(ListenerNotation.Read);
         ValueReader.Teach(ReadHolder);
+        ValueReader.Teach(ReadType);
         ValueReader.Teach<RuntimeSceneReference>(static (node, _) => new RuntimeSceneReference(node.AsText(), "scenes/" + node.AsText()));
         StartUp.AfterFirstScene(Logger.SetInstance);
     }
@@ -30,6 +31,9 @@ public static class GameSetup
             StoredComponent = holder.Get<IHoldGameObject>() as Component ?? throw node.Error($"\"{holder.Name}\" is neither a socket nor a surface"),
         };
     }
+
+    private static SerializableType ReadType(WorldNode node, ValueReader reader) =>
+        new() { SerializedType = TypeCatalog.FindWritten(node.AsText(), typeof(Object), node) };
 
     private sealed class GeneratedTypes : ITypeCatalog
     {
