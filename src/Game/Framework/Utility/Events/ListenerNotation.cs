@@ -6,11 +6,12 @@ namespace Framework.Utility;
 /// How designers write a listener, in one line: <c>"./Lid: Open(0.5, 'slowly')"</c> calls a method, <c>"/Lamp: Color =
 /// orange"</c> sets a property. The method is looked for on the object itself and then on its components;
 /// <c>"/Lamp.SpriteRenderer: …"</c> names the component. <c>event</c>, <c>event2</c> and <c>event3</c> stand for what the
-/// event hands over.
+/// event hands over, and <c>from /Finder</c> for what a <see cref="DynamicEventParameter"/> there finds at that moment.
 /// </summary>
 public static class ListenerNotation
 {
     private const string Setter = "set_";
+    private const string Provider = "from ";
     private static readonly string[] s_eventValues = ["event", "event2", "event3"];
 
     public static FrameworkEventListener Read(WorldNode node, ValueReader reader)
@@ -84,7 +85,8 @@ public static class ListenerNotation
 
     private static FrameworkEventListener Bind(WorldNode node, ValueReader reader, Object target, CallableMethod method, List<string> values)
     {
-        var listener = new FrameworkEventListener { targetObject = target, methodName = method.Name };
+        // The method belongs to the target itself, also where that could stand for something else.
+        var listener = new FrameworkEventListener { targetObject = target, methodName = method.Name, useDynamicParameter = target is not DynamicEventParameter };
         if (FrameworkEventListener.GetFromTypes([.. method.ParameterTypes]) is not { } holders)
         {
             throw node.Error($"{method.Name} takes a kind of value that listeners cannot keep");
@@ -92,7 +94,17 @@ public static class ListenerNotation
 
         for (var i = 0; i < holders.Length; i++)
         {
-            if (!s_eventValues.Contains(values[i].Trim())) holders[i].SetValue(reader.Read(node.Inner(values[i]), method.ParameterTypes[i]));
+            var value = values[i].Trim();
+            if (s_eventValues.Contains(value)) continue;
+
+            if (value.StartsWith(Provider, StringComparison.Ordinal))
+            {
+                holders[i].Provider = (DynamicEventParameter)reader.Find(node.Inner(value[Provider.Length..]), typeof(DynamicEventParameter))!;
+            }
+            else
+            {
+                holders[i].SetValue(reader.Read(node.Inner(values[i]), method.ParameterTypes[i]));
+            }
         }
 
         listener.SaveParametersToArrays(holders);

@@ -6,6 +6,9 @@ public abstract class ParameterBase
     /// <summary>The position in the call that it fills.</summary>
     public abstract byte Index { get; set; }
 
+    /// <summary>Finds the value at the moment of the call, if there is one.</summary>
+    public abstract DynamicEventParameter? Provider { get; set; }
+
     /// <summary>The type that stands at its position when a fitting method is looked for.</summary>
     public abstract Type GetSerializedType();
 
@@ -28,6 +31,12 @@ public abstract class ParameterGenericBase<T> : ParameterBase
     {
         get => index;
         set => index = value;
+    }
+
+    public override DynamicEventParameter? Provider
+    {
+        get => valueProvider;
+        set => valueProvider = value;
     }
 
     public override Type GetSerializedType() => typeof(T);
