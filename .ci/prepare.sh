@@ -4,7 +4,8 @@
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
 [[ -z ${CI-} ]] || export MSBUILDDISABLENODEREUSE=1
 world="$home/out/world"
-program="$home/src/Desktop/bin/Release/net10.0/roomfolk"
+builder="$home/src/WorldBuilder/bin/Release/net10.0/worldbuilder"
+program="$home/out/program/roomfolk"
 
 say() { echo "$*" >&2; }
 
@@ -50,11 +51,11 @@ unchanged_since() {
     [[ -e $stamp && -z $(find "$@" \( -name bin -o -name obj -o -name node_modules \) -prune -o -newer "$stamp" -print -quit) ]]
 }
 
-# Builds a project or all of them.
+# Builds a project, or all of them.
 build() {
     local stamp output
     stamp="$home/out/built/$(basename "$1")"
-    [[ -x $program ]] && unchanged_since "$stamp" "$home/src" "$home/tests" "$home"/*.props "$home"/*.slnx && return
+    [[ -x $builder ]] && unchanged_since "$stamp" "$home/src" "$home/tests" "$home"/*.props "$home"/*.slnx && return
     say "Building $(basename "$1") …"
     if ! output=$(dotnet build "$home/$1" -c Release -v quiet -clp:ErrorsOnly 2>&1); then
         say "$output"
@@ -63,12 +64,23 @@ build() {
     mkdir -p "$home/out/built" && touch "$stamp"
 }
 
+# The program as players get it. Compiled ahead it starts a quarter of a second sooner, but that takes a package more,
+# which may be out of reach.
+build_program() {
+    local stamp="$home/out/built/program"
+    local publish=(dotnet publish "$home/src/Desktop" -c Release -v quiet -o "$home/out/program")
+    [[ -x $program ]] && unchanged_since "$stamp" "$home/src" "$home"/*.props && return
+    say "Building the game …"
+    "${publish[@]}" -p:PublishReadyToRun=true >/dev/null 2>&1 || "${publish[@]}" -clp:ErrorsOnly >&2 || return 1
+    touch "$stamp"
+}
+
 # Pictures, sounds, fonts and rooms; only what has changed is made again.
 build_world() {
     local stamp="$home/out/built/world" fetched="$home/world/node_modules/.fetched-lock.json"
     [[ -e $fetched ]] && unchanged_since "$stamp" "$home/world" "$home/src" && return
     command -v npm >/dev/null || install_missing npm:npm
-    "$home/src/WorldBuilder/bin/Release/net10.0/worldbuilder" --world "$home/world" --out "$world" | { grep -v ': 0 made' || true; } || return 1
+    "$builder" --world "$home/world" --out "$world" | { grep -v ': 0 made' || true; } || return 1
     touch "$stamp"
 }
 
