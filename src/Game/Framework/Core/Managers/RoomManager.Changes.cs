@@ -117,6 +117,9 @@ public partial class RoomManager
             _runtimeAssetDatabase.ResetInstancesCache();
             _runtimeAssetDatabase.ResetDiskObjectCache();
             Stage.Current.Resources.FreeUnused();
+
+            // The old room has just been taken off the stage; building the next one gets a frame of its own.
+            yield return null;
         }
 
         while (_loadingContainers > 0) yield return null;
