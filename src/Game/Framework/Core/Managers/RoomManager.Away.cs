@@ -17,6 +17,9 @@ public partial class RoomManager
     /// <summary>Saving, or even playing, has to wait; <see cref="SaveTrouble.None"/> when all is well again.</summary>
     public event Action<SaveTrouble>? OnSaveTrouble;
 
+    /// <summary>After a pause a sister may have the files. Until they are back, no room is left and none is loaded.</summary>
+    private bool IsWithoutDatabase => IsSaving && !_hasDatabase;
+
     private bool IsSaving => _saveManager is { saveEnabled: true };
 
     private string DatabasePath => Path.Combine(_saveManager!.GetSharingDirectory(), SaveManager.IdentifierManagerFileName);
@@ -95,7 +98,7 @@ public partial class RoomManager
         if (!IsSaving || _fileSandbox is null) return;
 
         // Half a room is not saved. What the old one left is on its way to the disk.
-        if (_isChanging)
+        if (_isChanging && _currentRoom is not { IsLoaded: true })
         {
             _fileSandbox.Settle();
             _pauseIsDue = true;
@@ -139,7 +142,7 @@ public partial class RoomManager
         {
             StartOver();
         }
-        else if (!_startLoadAfter)
+        else if (!_startLoadAfter && !_isChanging)
         {
             GoOn();
         }

@@ -109,7 +109,9 @@ public partial class RoomManager
         if (_currentRoom is { } old)
         {
             // What was let go of has a last frame to come down.
-            yield return null;
+            do yield return null;
+            while (IsWithoutDatabase);
+
             EndTweens(old);
             OnRoomBeforeSave.Tell(old);
             Leave(old);
@@ -122,7 +124,7 @@ public partial class RoomManager
             yield return null;
         }
 
-        while (_loadingContainers > 0) yield return null;
+        while (_loadingContainers > 0 || IsWithoutDatabase) yield return null;
         while (_fileSandbox!.IsWriting && !Stage.Current.WaitsForLoads) yield return null;
 
         TakeContainers();

@@ -74,6 +74,7 @@ public partial class RoomManager : ManagerBase
         _fileSandbox = new FileSandbox(_saveManager.GetSharingDirectory());
         _fileSandbox.OnTrouble += Tell;
         _fileSandbox.OnCommitting += CountSave;
+        _fileSandbox.OnCommitted += _saveManager.ConfirmSaveIndex;
         _saveManager.Sandbox = _fileSandbox;
         WhenDatabaseIsFree(() => Begin(runner));
     }

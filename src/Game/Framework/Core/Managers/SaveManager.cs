@@ -44,6 +44,7 @@ public class SaveManager : ManagerBase
     private bool _haveAccessToSavePath = true;
     private string _sharingPath = "";
     private long _currentSaveIndex;
+    private long _nextSaveIndex;
     private bool createdJsonFile;
 
     public override int Order => ManagerOrder.SAVE_MANAGER;
@@ -228,10 +229,13 @@ public class SaveManager : ManagerBase
     public void UpdateSaveIndex(FileSandbox files)
     {
         ReadCommonJson();
-        _currentSaveIndex = ++_commonJson.SaveIndex;
+        _nextSaveIndex = ++_commonJson.SaveIndex;
         StampVersions();
         files.Write(CommonJsonPath, Encoding.UTF8.GetBytes(Json.Write(_commonJson)));
     }
+
+    /// <summary>The save that was counted last is on the disk. One that was refused must not pass for a sister's.</summary>
+    public void ConfirmSaveIndex() => _currentSaveIndex = _nextSaveIndex;
 
     /// <summary>This game has seen all that the others have saved so far.</summary>
     public void AcceptSaveIndex()

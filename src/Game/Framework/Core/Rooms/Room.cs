@@ -137,13 +137,14 @@ public class Room : DataAsset
         IsLoaded = false;
     }
 
-    /// <summary>Saves the room while the player stays in it. A room that is still loading is not whole and is left alone.</summary>
+    /// <summary>
+    /// Saves the room while the player stays in it, and all that still waits for the disk. A room that is still loading is
+    /// not whole and is left alone.
+    /// </summary>
     public void Save()
     {
-        if (!IsLoaded || SaveScene is not { } scene) return;
-
         using var held = RoomSaver.Lock();
-        RoomSaver.Save(scene);
+        if (IsLoaded && SaveScene is { } scene) RoomSaver.Save(scene);
         if (held is not null) RoomSaver.Commit();
     }
 

@@ -41,6 +41,9 @@ public sealed class FileSandbox
     /// <summary>Raised under the lock, before the files of a commit are counted: the last chance to add to it.</summary>
     public event Action? OnCommitting;
 
+    /// <summary>All of a commit is on the disk.</summary>
+    public event Action? OnCommitted;
+
     /// <summary>Saving must wait, and the player may be able to help; <see cref="SaveTrouble.None"/> when it works again.</summary>
     public event Action<SaveTrouble>? OnTrouble;
 
@@ -200,6 +203,7 @@ public sealed class FileSandbox
         {
             commit.GetAwaiter().GetResult();
             _gathered.Clear();
+            OnCommitted?.Invoke();
             if (_hasTrouble) OnTrouble?.Invoke(SaveTrouble.None);
             _hasTrouble = false;
         }

@@ -1,0 +1,106 @@
+using System.Text.Json.Nodes;
+
+namespace Game.Tests.Rooms;
+
+/// <summary>The player goes away at any moment; the disk and sister games do what they like meanwhile.</summary>
+public sealed class AwayTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-test-").FullName;
+    private SmallGame _game;
+
+    public AwayTests() => _game = Start();
+
+    private string Root => Path.Combine(_folder, "data", "family", "0.0.1");
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    /// <summary>From the touch on the door to the first frames in the next room.</summary>
+    public static TheoryData<int> Moments => [.. Enumerable.Range(0, 10)];
+
+    [Theory]
+    [MemberData(nameof(Moments))]
+    public void A_game_can_be_closed_at_any_moment_of_a_room_change(int frames)
+    {
+        _game.Welcome(_game.Attic);
+        _game.Thing("ball").note = "mine";
+        _game.Send("chair", _game.Attic);
+        _game.Rooms.GoToRoom(_game.Attic);
+        _game.Run(frames);
+        _game.Quit();
+
+        _game = Start();
+        _game.Welcome(_game.Attic);
+        Assert.Equal("mine", _game.Things);
+        _game.GoTo(_game.Attic);
+        Assert.Equal("chair chest", _game.Things);
+    }
+
+    [Theory]
+    [MemberData(nameof(Moments))]
+    public void A_pause_in_a_room_change_only_holds_it_up(int frames)
+    {
+        _game.Rooms.GoToRoom(_game.Attic);
+        _game.Run(frames);
+        _game.Stage.Device.Pause();
+        _game.Stage.Device.Resume();
+        _game.RunUntil(() => _game.Rooms.CurrentRoom == _game.Attic && !_game.Rooms.IsChangingRoom);
+        Assert.Equal("chest", _game.Things);
+        _game.GoTo(_game.Hall);
+        Assert.Equal("ball chair", _game.Things);
+    }
+
+    [Fact]
+    public void What_a_full_disk_refuses_is_saved_later()
+    {
+        // A folder in the place of a new file: nothing can be written there.
+        var inTheWay = Path.Combine(Root, "Rooms", NameHash.Of32("hall") + ".room.next");
+        Directory.CreateDirectory(inTheWay);
+        _game.Thing("ball").note = "first";
+        _game.Stage.Device.Pause();
+        _game.Stage.Device.Resume();
+        Assert.Equal(_game.Hall, _game.Rooms.CurrentRoom);
+
+        _game.Thing("chair").note = "second";
+        _game.GoTo(_game.Attic);
+        _game.GoTo(_game.Hall);
+        Assert.Equal("first second", _game.Things);
+
+        Directory.Delete(inTheWay);
+        _game.Quit();
+        _game = Start();
+        Assert.Equal("first second", _game.Things);
+    }
+
+    [Theory]
+    [InlineData("SaveIndex")]
+    [InlineData("DeleteAllIndex")]
+    public void After_a_sister_has_saved_or_reset_the_files_count(string counter)
+    {
+        _game.Stage.Device.Pause();
+        var path = Path.Combine(Root, "CommonSave.json");
+        var record = JsonNode.Parse(File.ReadAllText(path))!;
+        record[counter] = record[counter]!.GetValue<long>() + 1;
+        File.WriteAllText(path, record.ToJsonString());
+        File.Copy(RoomFile("hall"), RoomFile("hall") + ".theirs");
+
+        _game.Thing("ball").note = "overtaken";
+        _game.Stage.Device.Resume();
+        _game.RunUntil(() => _game.Rooms.CurrentRoom == _game.Menu && !_game.Rooms.IsChangingRoom);
+        Assert.Equal(File.ReadAllBytes(RoomFile("hall") + ".theirs"), File.ReadAllBytes(RoomFile("hall")));
+        _game.GoTo(_game.Hall);
+        Assert.Equal("ball chair", _game.Things);
+    }
+
+    private string RoomFile(string room) => Path.Combine(Root, "Rooms", NameHash.Of32(room) + ".room");
+
+    private SmallGame Start()
+    {
+        var game = new SmallGame(_folder);
+        game.RunUntil(() => game.Rooms.CurrentRoom == game.Hall && !game.Rooms.IsChangingRoom);
+        return game;
+    }
+}
