@@ -52,11 +52,15 @@ public sealed class SavedRoomTests : IDisposable
             var atlass = new AtlassBuilder(2048, 2048);
             SpriteProvider.UniqueInstance.AtlassBuilder = atlass;
             var reader = new SerializationReader(file, file.Length);
-            GameObject?[] roots = RuntimePrefab.DeserializeGameObjects(reader, database, out _, null);
-            atlass.Complete();
+            // Things are looked at before they wake up and go on with their lives.
+            using (Stage.Current.Loads.Open())
+            {
+                GameObject?[] roots = RuntimePrefab.DeserializeGameObjects(reader, database, out _, null);
+                if (knowsRoom) Assert.Equal(things, roots.SelectMany(root => Describe(root!)));
+            }
 
+            atlass.Complete();
             Assert.False(reader.HasSkipped);
-            if (knowsRoom) Assert.Equal(things, roots.SelectMany(root => Describe(root!)));
             Assert.InRange(Difference(picture, Draw()), 0, 0.001);
             database.UnlockDatabaseFile();
             SpriteProvider.ClearCache();

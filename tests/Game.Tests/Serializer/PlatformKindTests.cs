@@ -103,6 +103,26 @@ public sealed class PlatformKindTests : IDisposable
         Assert.False(_things.HasSkipped);
     }
 
+    [Fact]
+    public void ControlsHangOnThingsAndThingsOnControls()
+    {
+        var sign = new GameObject("sign");
+        var writing = new GameObject("writing", sign.Transform).Add<RectTransform>();
+        writing.SizeDelta = new Vector2(190, 50);
+        var word = new GameObject("word", writing).Add<RectTransform>();
+        word.AnchorMin = word.AnchorMax = new Vector2(1, 0);
+        word.AnchoredPosition = new Vector2(-5, 7);
+        var dot = new GameObject("dot", word).Transform;
+        dot.LocalPosition = new Vector3(1, 2, 3);
+
+        GameObject loaded = _things.Load(_things.Save(sign))[0]!;
+
+        var newWriting = Assert.IsType<RectTransform>(loaded.Transform.GetChild(0));
+        var newWord = Assert.IsType<RectTransform>(newWriting.GetChild(0));
+        Assert.Equal((word.AnchoredPosition, word.LocalPosition), (newWord.AnchoredPosition, newWord.LocalPosition));
+        Assert.Equal(dot.LocalPosition, newWord.GetChild(0).LocalPosition);
+    }
+
     private static object? Another(Type type, object? present, GameObject thing)
     {
         if (type == typeof(bool)) return !(bool)present!;

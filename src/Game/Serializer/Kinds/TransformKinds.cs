@@ -11,7 +11,7 @@ internal static class TransformKinds
             .From(2)
             .AddOwn("Children", WriteChildren, static (transform, tree) => Attach(transform, tree.DeserializeArrayObject<Transform>(WithObject)))
             .Add(transform => transform.LocalPosition, transform => transform.LocalScale, transform => transform.LocalRotation)
-            .AddOwn("Object", static (transform, _, tree) => tree.AddObjectDependency(transform.GameObject), static (_, _) => { }));
+            .AddOwn("Object", BringObject, static (_, _) => { }));
 
         SavedKind.Register<RectTransform>(static kind => kind
             // The children's objects come first: with them come their transforms.
@@ -21,8 +21,12 @@ internal static class TransformKinds
                 transform => transform.LocalPosition, transform => transform.LocalScale, transform => transform.LocalRotation,
                 transform => transform.AnchorMax, transform => transform.AnchorMin, transform => transform.AnchoredPosition3D,
                 transform => transform.AnchoredPosition, transform => transform.SizeDelta, transform => transform.Pivot,
-                transform => transform.OffsetMin, transform => transform.OffsetMax));
+                transform => transform.OffsetMin, transform => transform.OffsetMax)
+            .AddOwn("Object", BringObject, static (_, _) => { }));
     }
+
+    /// <summary>Has the transform's own object follow in the stream: its parent refers to the transform alone.</summary>
+    private static void BringObject(Transform transform, int tag, SerializationTree tree) => tree.AddObjectDependency(transform.GameObject);
 
     private static void WriteChildren(Transform transform, int tag, SerializationTree tree) =>
         tree.SerializeArrayObject(tag, Children(transform));
