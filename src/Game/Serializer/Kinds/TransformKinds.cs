@@ -9,7 +9,7 @@ internal static class TransformKinds
     {
         SavedKind.Register<Transform>(static kind => kind
             .From(2)
-            .AddOwn("Children", WriteChildren, static (transform, tree) => Attach(transform, tree.DeserializeArrayObject<Transform>(WithObject)))
+            .AddOwn("Children", WriteChildrenWithObjects, static (transform, tree) => Attach(transform, tree.DeserializeArrayObject<Transform>(WithObject)))
             .Add(transform => transform.LocalPosition, transform => transform.LocalScale, transform => transform.LocalRotation)
             .AddOwn("Object", BringObject, static (_, _) => { }));
 
@@ -30,6 +30,16 @@ internal static class TransformKinds
 
     private static void WriteChildren(Transform transform, int tag, SerializationTree tree) =>
         tree.SerializeArrayObject(tag, Children(transform));
+
+    /// <summary>A canvas that hangs on a thing does not bring its own object along, as other children do.</summary>
+    private static void WriteChildrenWithObjects(Transform transform, int tag, SerializationTree tree)
+    {
+        WriteChildren(transform, tag, tree);
+        foreach (Transform child in Children(transform))
+        {
+            if (child is RectTransform) tree.AddObjectDependency(child.GameObject);
+        }
+    }
 
     private static void WriteChildObjects(Transform transform, int tag, SerializationTree tree) =>
         tree.SerializeArrayObject(tag, Array.ConvertAll(Children(transform), static child => child.GameObject));
