@@ -10,8 +10,11 @@ public class PhotoFrame : Behaviour
 
     private Transform? _subject;
 
-    /// <summary>Shows the photograph; it hangs there from one visit to the next.</summary>
+    /// <summary>Shows the photograph.</summary>
     public SpriteRenderer? Photograph;
+
+    /// <summary>The photograph as a PNG file, kept from one visit to the next.</summary>
+    public byte[] Film = [];
 
     /// <summary>Of the photograph, in units.</summary>
     public Vector2 Size = new(1, 1);
@@ -26,11 +29,24 @@ public class PhotoFrame : Behaviour
 
     public void Take()
     {
-        if (_subject.OrNull() is not { } subject || Photograph.OrNull() is not { } photograph) return;
+        if (_subject.OrNull() is not { } subject) return;
 
-        var (width, height) = ((int)(Size.x * PixelsPerUnit), (int)(Size.y * PixelsPerUnit));
-        var texture = GameObjectCapture.Capture(width, height, subject.GameObject, Background);
-        photograph.Sprite = Sprite.Create(texture, new Rect(0, 0, width, height), new Vector2(0.5f, 0.5f), PixelsPerUnit, name: texture.Name);
+        var picture = GameObjectCapture.Capture((int)(Size.x * PixelsPerUnit), (int)(Size.y * PixelsPerUnit), subject.GameObject, Background);
+        Film = picture.Png;
+        Show(picture);
         Taken.Invoke();
+    }
+
+    protected override void WhenCreated()
+    {
+        if (Film.Length > 0) Show(Texture2D.FromPng("photograph", Film));
+    }
+
+    private void Show(Texture2D picture)
+    {
+        if (Photograph.OrNull() is not { } photograph) return;
+
+        var area = new Rect(0, 0, picture.Width, picture.Height);
+        photograph.Sprite = Sprite.Create(picture, area, new Vector2(0.5f, 0.5f), PixelsPerUnit, name: picture.Name);
     }
 }

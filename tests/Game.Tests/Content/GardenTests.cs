@@ -1,0 +1,112 @@
+using Content.Common;
+using LanguageLocalization.Core;
+
+namespace Game.Tests.Content;
+
+/// <summary>The garden and its shed, played with fingers, left, and found again.</summary>
+public sealed class GardenTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-garden").FullName;
+    private PlayedGame _game;
+
+    public GardenTests() => _game = new PlayedGame(_folder, "garden");
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [Fact]
+    public void What_designers_wired_in_the_shed_happens_and_outlives_a_restart()
+    {
+        _game.LookAt("shed");
+        var lamp = _game.Find<SpriteRenderer>("shed/Lamp/lamp-light").Color;
+        _game.Tap("shed/magic-button");
+        AssertPressed();
+
+        _game.GoTo("street");
+        _game.GoTo("garden");
+        AssertPressed();
+
+        _game.Quit();
+        _game = new PlayedGame(_folder, "garden");
+        AssertPressed();
+        _game.LookAt("shed");
+        _game.Tap("shed/magic-button");
+        _game.Run(0.5f);
+        Assert.Equal(0, Turn("shed/Chest/Lid"), 0.5f);
+        Assert.Equal(lamp, _game.Find<SpriteRenderer>("shed/Lamp/lamp-light").Color);
+
+        void AssertPressed()
+        {
+            _game.Run(0.5f);
+            Assert.Equal(58, Turn("shed/Chest/Lid"), 0.5f);
+            Assert.NotEqual(lamp, _game.Find<SpriteRenderer>("shed/Lamp/lamp-light").Color);
+        }
+    }
+
+    [Fact]
+    public void The_sign_speaks_the_next_language_each_time()
+    {
+        _game.LookAt("shed");
+        Localization.Instance.SelectLanguage(Language.English);
+        var word = _game.Find<TextLabel>("shed/language-sign/Writing/Word");
+        var words = new List<string> { word.Text };
+        for (var i = 0; i < 3; i++)
+        {
+            _game.Tap("shed/language-sign");
+            words.Add(word.Text);
+        }
+
+        Assert.Equal(["Garden", "Garten", "حديقة", "Garden"], words);
+    }
+
+    [Fact]
+    public void A_latched_crate_stays_until_its_padlock_is_open_and_then_has_its_photograph_taken()
+    {
+        _game.LookAt("shed");
+        const string crate = "shed/Floor/locked-crate";
+        var place = _game.Find(crate).Position;
+        _game.Play($"0 down {_game.At(crate, 0.5f, -0.5f)}\n0.5 move 300 300\n0.7 up\n1.5 move 0 0 9");
+        Assert.Equal(place.x, _game.Find(crate).Position.x, 0.01f);
+
+        _game.Tap(crate + "/Look/Lock");
+        var frame = _game.Find<PhotoFrame>("shed/photo-corner/Frame");
+        var before = frame.Photograph!.Sprite;
+        _game.Play($"0 down {_game.At(crate, 0.5f, -0.5f)}\n0.5 move {_game.At("shed/photo-corner/Before the lens")}\n0.7 up\n1.5 move 0 0 9");
+
+        var photograph = frame.Photograph.Sprite!;
+        Assert.NotSame(before, photograph);
+        var colours = photograph.Texture.Pixels.ToArray().Distinct().Count();
+        Assert.True(colours > 50, $"only {colours} colours in the picture");
+
+        // It hangs there on the next visit, too.
+        _game.GoTo("street");
+        _game.GoTo("garden");
+        var again = _game.Find<PhotoFrame>("shed/photo-corner/Frame").Photograph!.Sprite!;
+        Assert.Equal(photograph.Texture.Pixels.ToArray(), again.Texture.Pixels.ToArray());
+    }
+
+    [Fact]
+    public void Crates_lie_still_until_one_is_thrown_and_apples_fall_when_touched()
+    {
+        var top = _game.Find("top crate");
+        var place = top.Position;
+        _game.Run(1);
+        Assert.Equal(0, (top.Position - place).Length, 0.01f);
+
+        _game.LookAt("top crate");
+        _game.Drag("top crate", 3, 1.5f);
+        _game.Run(2);
+        Assert.True(top.Position.x > place.x + 1.5f);
+        Assert.Equal(1.6f, top.Position.y, 0.35f);
+
+        _game.LookAt("hanging-apple");
+        _game.Tap("hanging-apple");
+        _game.Run(2);
+        Assert.InRange(_game.Find("hanging-apple").Position.y, 1, 1.6f);
+    }
+
+    private float Turn(string path) => _game.Find(path).LocalEulerAngles.z;
+}

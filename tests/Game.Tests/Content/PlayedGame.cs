@@ -1,0 +1,109 @@
+using Framework;
+using Framework.Core;
+using Framework.Core.Managers;
+
+namespace Game.Tests.Content;
+
+/// <summary>
+/// The real game with its real rooms, played by touch scripts. Another one on the same folder is the next start of the game.
+/// </summary>
+internal sealed class PlayedGame : IDisposable, IScriptedScreen
+{
+    private const float Frame = 1 / 30f;
+
+    public PlayedGame(string folder, string room)
+    {
+        Stage = new Stage { WaitsForLoads = true, Storage = new Storage(folder, "roomfolk") };
+        Stage.Screen.Resize(1280, 720);
+        GameSetup.Apply();
+        Stage.Resources.Open(FindWorld());
+        Stage.Scenes.StartGame("roomfolk");
+        RunUntil(() => Rooms is { CurrentRoom: not null, IsChangingRoom: false });
+        GoTo(room);
+    }
+
+    public Stage Stage { get; }
+
+    private static RoomManager? Rooms => ManagerRunner.FindManagerRunner()?.GetManager<RoomManager>();
+
+    private Scene Room => Rooms!.CurrentRoom!.SaveScene!;
+
+    public void GoTo(string room)
+    {
+        Rooms!.GoToRoom(room);
+        RunUntil(() => Rooms.CurrentRoom?.Name == room && !Rooms.IsChangingRoom);
+        Run(1); // the curtain rises, and things come to rest
+    }
+
+    /// <summary>The thing at a path from the room, in view.</summary>
+    public Transform Find(string path)
+    {
+        var names = path.Split('/', 2);
+        var root = Room.Roots.First(root => root.Name == names[0]);
+        return names.Length == 1 ? root : root.Find(names[1]) ?? throw new KeyNotFoundException(path);
+    }
+
+    public T Find<T>(string path) where T : class => Find(path).Get<T>() ?? throw new KeyNotFoundException($"{path}: {typeof(T).Name}");
+
+    public void LookAt(string path) => Rooms!.MoveCamera(Find(path).Position.x);
+
+    /// <summary>A short touch right on the middle of what can be touched there, or off it.</summary>
+    public void Tap(string path, float right = 0, float up = 0) => Play($"0 down {At(path, right, up)}\n0.1 up\n0.5 move 0 0 9");
+
+    public void Drag(string path, float right, float up) => Play($"0 down {At(path)}\n0.5 move {At(path, right, up)}\n0.7 up\n1.5 move 0 0 9");
+
+    public void Play(string script)
+    {
+        var touches = TouchScript.Parse(script);
+        for (var time = 0.0; !touches.IsOver; time += Frame)
+        {
+            touches.Play(time, Stage, this);
+            Stage.RunFrame(Frame);
+        }
+    }
+
+    public void Run(float seconds)
+    {
+        for (; seconds > 0; seconds -= Frame) Stage.RunFrame(Frame);
+    }
+
+    public void Quit()
+    {
+        Stage.Device.Quit();
+        Stage.Device.Pause();
+        Dispose();
+    }
+
+    public void Dispose() => Stage.Dispose();
+
+    void IScriptedScreen.KeepPicture(string path) => throw new NotSupportedException();
+
+    void IScriptedScreen.Resize(int width, int height) => Stage.Screen.Resize(width, height);
+
+    private static string FindWorld()
+    {
+        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)
+        {
+            var folder = Path.Combine(at.FullName, "out", "world");
+            if (File.Exists(Path.Combine(folder, "games.json"))) return folder;
+        }
+
+        throw new DirectoryNotFoundException("the world has not been built. ./test does that.");
+    }
+
+    /// <summary>A place on the screen as scripts write it.</summary>
+    public string At(string path, float right = 0, float up = 0)
+    {
+        var thing = Find(path);
+        var area = thing.Get<IBlocker>()?.GetCollider();
+        Vector2 place = area is null ? thing.Position : area.WorldBounds.center;
+        Vector2 pixel = Camera.Main!.WorldToScreen(new Vector3(place.x + right, place.y + up));
+        return FormattableString.Invariant($"{pixel.x:0} {Stage.Screen.Height - pixel.y:0}");
+    }
+
+    private void RunUntil(Func<bool> condition)
+    {
+        for (var i = 0; i < 600 && !condition(); i++) Stage.RunFrame(Frame);
+        Assert.True(condition());
+    }
+}
