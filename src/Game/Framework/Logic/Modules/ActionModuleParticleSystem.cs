@@ -6,9 +6,6 @@ public abstract class ActionModuleParticleSystem : ActionModule
 {
     protected ParticleSystem? ps;
 
-    /// <summary>The system and all below it.</summary>
-    protected List<ParticleSystem> pss = [];
-
     private bool inited;
 
     public bool HasLoop => ps != null && ps!.Loops;
@@ -16,9 +13,7 @@ public abstract class ActionModuleParticleSystem : ActionModule
     public virtual bool Init(Transform target)
     {
         ps = target.GetBelow<ParticleSystem>();
-        inited = ps is not null;
-        if (inited) pss = ps!.GetAllBelow<ParticleSystem>();
-        return inited;
+        return inited = ps is not null;
     }
 
     public virtual ParticleSystem? GetParticleSystem() => ps.OrNull();
