@@ -54,6 +54,35 @@ public sealed class CarryTests : IDisposable
     }
 
     [Fact]
+    public void A_second_finger_on_the_same_thing_changes_nothing()
+    {
+        var ball = _room.Item("ball", 0, 5, floats: true);
+        _room.Down(0, 5, finger: 1);
+        _room.Down(0.2f, 5, finger: 2);
+        _room.Move(1, 5, finger: 1);
+        _room.Move(-3, 5, finger: 2);
+        _room.Move(2, 5, finger: 1);
+        AssertAt(ball, 1, 5);
+        _room.Up(2, 5, finger: 1);
+        _room.Move(4, 4, finger: 2);
+        _room.Up(4, 4, finger: 2);
+        AssertAt(ball, 1, 5);
+    }
+
+    [Fact]
+    public void What_lies_on_a_board_falls_when_the_board_goes()
+    {
+        var board = _room.Shelf("board", 0, 5);
+        _room.Shelf("floor", 0, 1);
+        var ball = _room.Item("ball", 0, 5.6f);
+        _room.Run(20);
+        Assert.Same(board.Transform, ball.Transform.Parent);
+        board.Get<BoxCollider2D>()!.Enabled = false;
+        _room.Run(40);
+        AssertAt(ball, 0, 1.5f);
+    }
+
+    [Fact]
     public void What_is_dropped_lands_on_the_first_shelf_below()
     {
         var shelf = _room.Shelf("shelf", 0, 5);

@@ -18,6 +18,9 @@ public sealed partial class Draggable
     /// <summary>So far above a surface the search for its top begins.</summary>
     private const float Clearance = 0.05f;
 
+    /// <summary>A foot this low can no longer be seen.</summary>
+    private const float OutOfSight = -1;
+
     /// <summary>A fall of this height sounds at full volume.</summary>
     private const float LoudestFall = 2;
 
@@ -46,8 +49,14 @@ public sealed partial class Draggable
         var routine = StartRoutine(CorutineExtensions.ExecuteWhile(IsHovering, FallStep, StopWhenAsleep));
 
         // A listener may have ended the fall in its very first step.
-        if (IsFalling) fallingCorutine = routine;
-        else routine.Stop();
+        if (!IsFalling)
+        {
+            routine.Stop();
+            return;
+        }
+
+        fallingCorutine = routine;
+        StartRoutine(CorutineExtensions.ExecuteWhile(() => IsFalling, StayInRoom));
     }
 
     public void EndFall()
@@ -135,9 +144,7 @@ public sealed partial class Draggable
         if (_ground is null || !ReferenceEquals(contact.Collider, _ground)) return;
 
         _ground = null;
-        if (!Enabled || isInHand || isRespawning || ignoreGravity || IsInSocket || Body is not { } body) return;
-
-        body.Type = BodyType.Dynamic;
+        if (Enabled && !isInHand && !isRespawning && !ignoreGravity && !IsInSocket) BeginFall();
     }
 
     private bool IsInSocket => Get<SocketHandlerBase>() is { InSocket: true };
@@ -187,6 +194,47 @@ public sealed partial class Draggable
         if (surface is null) Log.Info($"<b>{GetType().FullName} no bottom collider for {Name}</b>", this);
         else if (!this.IsChildOf(surface)) HangUnder(surface);
         InAir();
+    }
+
+    /// <summary>What misses every surface comes down on the one it was meant for.</summary>
+    private void StayInRoom()
+    {
+        KeepInReach();
+        if (Body is { IsSleeping: true }) LandWhereItLies();
+        if (GetLowestPoint > OutOfSight || (GetAbove<PlacementCollider>() ?? FindNearestSurface())?.Ground is not { } ground) return;
+
+        var bounds = ground.WorldBounds;
+        this.SetXPosition(Math.Clamp(Transform.Position.x, bounds.Min.x, bounds.Max.x));
+        StandOn(ground, Clearance);
+        if (Body is { } body) body.Velocity = Vector2.Zero;
+    }
+
+    /// <summary>Set down so gently that no contact was noticed.</summary>
+    private void LandWhereItLies()
+    {
+        var contacts = new List<Collider2D>();
+        supportCollider.OrNull()?.GetContacts(contacts);
+        if (contacts.Find(static contact => !contact.IsTrigger) is not { } ground) return;
+
+        var foot = new Vector2(Transform.Position.x, GetLowestPoint);
+        WhenContactBegan(new Contact(ground, supportCollider, foot, Vector2.Up, Vector2.Zero));
+    }
+
+    private PlacementCollider? FindNearestSurface() =>
+        GameObject.Scene.GetAll<PlacementCollider>().MinBy(surface => (surface.Transform.Position - Transform.Position).Length);
+
+    /// <summary>Nothing is thrown or put where no finger gets to: beyond the ends of the room.</summary>
+    private void KeepInReach()
+    {
+        if (Camera.Main is null) return;
+
+        var view = ComponentExtensions.CalculateMainCameraBounds();
+        var (left, right) = GetCurrentRoom is { } room ? (room.LeftLimit, room.RightLimit) : (view.x, view.Max.x);
+        var place = Transform.Position.x;
+        if ((place >= left && place <= right) || left >= right) return;
+
+        this.SetXPosition(Math.Clamp(place, left, right));
+        if (Body is { } body) body.Velocity = body.Velocity with { x = 0 };
     }
 
     private void FallThrough(Collider2D collider) => ignoredColliders = ignoredColliders.Add(collider);

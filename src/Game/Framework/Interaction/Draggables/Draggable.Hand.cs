@@ -19,7 +19,7 @@ public sealed partial class Draggable
 
     public override void PointerHold(Vector2 worldPosition, int pointerID, int pointerIndex)
     {
-        if (!Enabled) return;
+        if (!Enabled || !isInHand || pointerID != _finger) return;
 
         // A save has hung it up as if it had been let go; the finger still has it.
         if (wasDragged && Body is { Simulated: true }) TakeIntoHand();

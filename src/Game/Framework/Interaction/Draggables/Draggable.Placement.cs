@@ -17,7 +17,7 @@ public sealed partial class Draggable
     {
         if (supportCollider.OrNull() is not { } foot || FindSurfaceBelow(foot) is not { } surface) return;
 
-        StopBody(simulated: true);
+        ComeToRest();
         StepUp(surface);
         surface.HoldMe(GameObject);
         SetOriginalParent(surface);
@@ -26,7 +26,7 @@ public sealed partial class Draggable
 
     private void PlaceOn(PlacementCollider surface)
     {
-        StopBody(simulated: true);
+        ComeToRest();
         StepUp(surface);
         surface.HoldMe(GameObject);
         surface.Get<ColliderMaterialEntity>()?.TriggerPlaced(Transform, this, PlacedVolume);

@@ -11,7 +11,7 @@ public sealed partial class Draggable
 
     public override void PointerUp(Vector2 worldPosition, int pointerID, int pointerIndex, bool discarded)
     {
-        if (!Enabled) return;
+        if (!Enabled || !isInHand || (pointerID != _finger && !discarded)) return;
 
         if (discarded) worldPosition = lastPointerPosition;
         var isTap = Time.Now - pointerDownTime < TapBias && !wasDragged;
@@ -25,6 +25,7 @@ public sealed partial class Draggable
         isInHand = false;
         if (isTap || _isUsedUp || ignoreGravity || Body is null || !shouldTryToDoPlacement.AllTrue(worldPosition, pointerIndex, discarded)) return;
 
+        KeepInReach();
         var surface = TestPlaced(supportCollider!);
         var (blockers, _) = GetBlockersUnderMe(worldPosition, pointerID, pointerIndex, isDrag: false, Vector2.Zero);
         var under = IBlockerExtensions.GetSortedBlockers<Draggable>(blockers);

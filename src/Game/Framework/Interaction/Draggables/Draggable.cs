@@ -9,12 +9,16 @@ namespace Framework.Core;
 /// </summary>
 public sealed partial class Draggable : DraggableBase
 {
+    private int _finger;
+
     private Rigidbody2D? Body => draggableRigidbody2D.OrNull();
 
+    /// <summary>The first finger has the item; others that touch it meanwhile are not heard.</summary>
     public override void PointerDown(Vector2 worldPosition, int pointerID, int pointerIndex)
     {
-        if (!Enabled) return;
+        if (!Enabled || (isInHand && pointerID != _finger)) return;
 
+        _finger = pointerID;
         muteNextDropsound = false;
         isInHand = true;
         wasDragged = false;
