@@ -59,6 +59,17 @@ public sealed class SavedEffectTests : IDisposable
     }
 
     [Fact]
+    public void A_way_back_goes_on_even_when_nothing_led_there()
+    {
+        var door = Start("""{ "name": "door", "at": [3, 0], "components": { "ActionTransform": { "property": { "duration": 1 }, "m_transform": { "doPosition": true } } } }""");
+        door.Get<ActionTransform>()!.Revert();
+        Wait(0.4f);
+        door = ComeBack();
+        Wait(2);
+        Assert.Equal(0, door.LocalPosition.x);
+    }
+
+    [Fact]
     public void A_turn_that_is_added_does_not_go_too_far()
     {
         var mill = Start("""{ "name": "mill", "components": { "ActionTransform": { "property": { "duration": 2, "inEase": "Linear" }, "m_transform": { "doRotation": true, "rotation": { "rotation": 180, "mode": "AddLocally" } } } } }""");
@@ -85,6 +96,11 @@ public sealed class SavedEffectTests : IDisposable
         Assert.Equal(left.x + 0.4f, swing.LocalPosition.x, 0.2f);
         Assert.Equal(swing.LocalPosition.x - 1, 2 * (swing.LocalPosition.y - 1), 0.01f);
         Assert.Equal(swing.LocalPosition.x - 1, 4 * (swing.LocalScale.x - 1), 0.01f);
+
+        left = swing.LocalPosition;
+        swing = ComeBack();
+        Wait(0.2f);
+        Assert.Equal(left.x + 0.4f, swing.LocalPosition.x, 0.2f);
         Wait(2.5f);
         Assert.Equal((9, 5, 3), (swing.LocalPosition.x, swing.LocalPosition.y, swing.LocalScale.x));
     }

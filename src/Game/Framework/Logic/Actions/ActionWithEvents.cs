@@ -24,21 +24,15 @@ public abstract class ActionWithEvents : ActionBase
 
     public event Action? ToggleEnd;
 
-    protected void RaiseExecuteStart() => Raise(ExecuteStart, OnExecuteStart);
+    protected void RaiseExecuteStart() => EventPair.Raise(ExecuteStart, OnExecuteStart);
 
-    protected void RaiseExecuteEnd() => Raise(ExecuteEnd, OnExecuteEnd);
+    protected void RaiseExecuteEnd() => EventPair.Raise(ExecuteEnd, OnExecuteEnd);
 
-    protected void RaiseRevertStart() => Raise(RevertStart, OnRevertStart);
+    protected void RaiseRevertStart() => EventPair.Raise(RevertStart, OnRevertStart);
 
-    protected void RaiseRevertEnd() => Raise(RevertEnd, OnRevertEnd);
+    protected void RaiseRevertEnd() => EventPair.Raise(RevertEnd, OnRevertEnd);
 
-    protected void RaiseToggleStart() => Raise(ToggleStart, OnToggleStart);
+    protected void RaiseToggleStart() => EventPair.Raise(ToggleStart, OnToggleStart);
 
-    protected void RaiseToggleEnd() => Raise(ToggleEnd, OnToggleEnd);
-
-    private static void Raise(Action? inCode, FrameworkEvent? wired)
-    {
-        inCode?.Invoke();
-        wired?.Invoke();
-    }
+    protected void RaiseToggleEnd() => EventPair.Raise(ToggleEnd, OnToggleEnd);
 }

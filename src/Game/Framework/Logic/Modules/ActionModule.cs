@@ -75,20 +75,12 @@ public abstract partial class ActionModule
         }
 
         Begin(Time.Now, property);
-        if (subModule || noEventsNextRound) return;
-
-        SendActionTarget?.Invoke(lastTarget!);
-        OnExecuteStart?.Invoke();
-        ExecuteStarted?.Invoke();
+        if (!subModule && !noEventsNextRound) Tell(OnExecuteStart, ExecuteStarted);
     }
 
     public virtual void ExecuteEnd()
     {
-        if (!End()) return;
-
-        SendActionTarget?.Invoke(lastTarget!);
-        OnExecuteEnd?.Invoke();
-        ExecuteEnded?.Invoke();
+        if (End()) Tell(OnExecuteEnd, ExecuteEnded);
     }
 
     public void Revert(Transform? target, float duration, float outDelay) =>
@@ -97,27 +89,22 @@ public abstract partial class ActionModule
     /// <summary>The same for the way back. Without a target it goes back on what it last executed on.</summary>
     public virtual void Revert(Transform? target, ActionBasicProperty? property)
     {
-        if (TargetOfRevert(target) is null)
+        if (TargetOfRevert(target) is not { } known)
         {
             WarnOfMissingTarget(nameof(Revert));
             return;
         }
 
-        Begin(-Time.Now, property);
-        if (subModule || noEventsNextRound) return;
+        // Without it, a way back that comes first could not go on after a save.
+        if (lastTarget == null) lastTarget = known;
 
-        SendActionTarget?.Invoke(lastTarget!);
-        OnRevertStart?.Invoke();
-        RevertStarted?.Invoke();
+        Begin(-Time.Now, property);
+        if (!subModule && !noEventsNextRound) Tell(OnRevertStart, RevertStarted);
     }
 
     public virtual void RevertEnd()
     {
-        if (!End()) return;
-
-        SendActionTarget?.Invoke(lastTarget!);
-        OnRevertEnd?.Invoke();
-        RevertEnded?.Invoke();
+        if (End()) Tell(OnRevertEnd, RevertEnded);
     }
 
     /// <summary>Follows the saves and loads of rooms from now on.</summary>
@@ -213,6 +200,12 @@ public abstract partial class ActionModule
         var isSilent = subModule || _beganSilently || noEventsNextRound;
         noEventsNextRound = false;
         return !isSilent;
+    }
+
+    private void Tell(Action? inCode, FrameworkEvent? wired)
+    {
+        if (lastTarget != null) SendActionTarget?.Invoke(lastTarget!);
+        EventPair.Raise(inCode, wired);
     }
 
     private void WarnOfMissingTarget(string operation) => Log.Warning(

@@ -36,21 +36,15 @@ public abstract class ActionModuleGameObject
         if (targetGameObject == null) targetGameObject = target.GameObject;
     }
 
-    protected void RaiseExecuteStart() => Raise(OnExecuteStart, ExecuteStart);
+    protected void RaiseExecuteStart() => EventPair.Raise(OnExecuteStart, ExecuteStart);
 
-    protected void RaiseExecuteEnd() => Raise(OnExecuteEnd, ExecuteEnd);
+    protected void RaiseExecuteEnd() => EventPair.Raise(OnExecuteEnd, ExecuteEnd);
 
-    protected void RaiseRevertStart() => Raise(OnRevertStart, RevertStart);
+    protected void RaiseRevertStart() => EventPair.Raise(OnRevertStart, RevertStart);
 
-    protected void RaiseRevertEnd() => Raise(OnRevertEnd, RevertEnd);
+    protected void RaiseRevertEnd() => EventPair.Raise(OnRevertEnd, RevertEnd);
 
-    protected void RaiseToggleStart() => Raise(OnToggleStart, ToggleStart);
+    protected void RaiseToggleStart() => EventPair.Raise(OnToggleStart, ToggleStart);
 
-    protected void RaiseToggleEnd() => Raise(OnToggleEnd, ToggleEnd);
-
-    private static void Raise(Action? inCode, FrameworkEvent? wired)
-    {
-        inCode?.Invoke();
-        wired?.Invoke();
-    }
+    protected void RaiseToggleEnd() => EventPair.Raise(OnToggleEnd, ToggleEnd);
 }

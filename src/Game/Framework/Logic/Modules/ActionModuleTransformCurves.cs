@@ -16,6 +16,9 @@ public class ActionModuleTransformCurves : ActionModule
     private Transform? _target;
     private bool _resumes;
 
+    // How far the effect had come when it was taken up again.
+    private float _passedBefore;
+
     public enum AnimationType
     {
         Position = 0,
@@ -47,8 +50,9 @@ public class ActionModuleTransformCurves : ActionModule
     public override void BeforeSave(Room room)
     {
         base.BeforeSave(room);
-        var delay = tweenStartTime > 0 ? lastProperty?.inDelay : lastProperty?.outDelay;
-        foreach (var module in modules) module.savedProgress = tweenStartTime == 0 ? 0 : MathF.Max(RunningTime - (delay ?? 0), 0);
+        var passed = tweenStartTime == 0 ? 0 : _passedBefore + RunningTime;
+        if (_passedBefore == 0) passed -= (tweenStartTime > 0 ? lastProperty?.inDelay : lastProperty?.outDelay) ?? 0;
+        foreach (var module in modules) module.savedProgress = MathF.Max(passed, 0);
     }
 
     public override void AfterLoad(Room room)
@@ -68,6 +72,7 @@ public class ActionModuleTransformCurves : ActionModule
         _target = target;
         property ??= new ActionBasicProperty();
         TweenCallback end = on ? ExecuteEnd : RevertEnd;
+        _passedBefore = _resumes && modules.Length > 0 ? modules[0].savedProgress : 0;
         var isFirst = true;
         foreach (var module in modules)
         {
