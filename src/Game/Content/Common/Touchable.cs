@@ -27,6 +27,7 @@ public abstract class Touchable : Behaviour
 
         // A finger that wanders over furniture slides the view.
         clickable.shouldIgnoreBackground = false;
+        clickable.canBeBlocked += static _ => false;
         clickable.onPointerDown += data => _touched = OnScreen(data.worldPosition);
         clickable.onPointerUp += Release;
     }

@@ -28,6 +28,14 @@ public class Toy : DraggableEventSubscriber
     /// <summary>The part that leans and hops; the thing itself stays in its place.</summary>
     private Transform? Look => Transform.ChildCount > 0 ? Transform.GetChild(0) : null;
 
+    protected override void WhenCreated()
+    {
+        base.WhenCreated();
+
+        // What shows beside a larger thing can be taken out from behind it.
+        if (Owner is { } owner) owner.canBeBlocked += static _ => false;
+    }
+
     protected override void OnPointerDown(DownInputData inputData) => _lastX = inputData.worldPosition.x;
 
     protected override void OnPointerMoved(DragInputData inputData)
