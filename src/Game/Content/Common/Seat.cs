@@ -1,0 +1,59 @@
+using Framework.Core;
+
+namespace Content.Common;
+
+/// <summary>A surface that moves, as on a swing: what sits on it rides along and does not hold it back.</summary>
+[SavedLast, Needs(typeof(PlacementCollider))]
+public class Seat : Behaviour
+{
+    /// <summary>Tilted further, a side is no longer the upper one.</summary>
+    private const float MostTilt = 55;
+
+    private readonly List<Collider2D> _riders = [];
+
+    /// <summary>For boxes, which have four sides: the one that is up is the one to sit on.</summary>
+    public bool IsAlwaysOnTop;
+
+    protected override void WhenPhysicsStep()
+    {
+        if (IsAlwaysOnTop && MathF.Abs(MathF.IEEERemainder(Transform.EulerAngles.z, 360)) > MostTilt) ChangeSide();
+        for (var i = _riders.Count - 1; i >= 0; i--)
+        {
+            if (_riders[i].IsAlive() && _riders[i].Transform.IsChildOf(Transform)) continue;
+
+            if (_riders[i].IsAlive()) PassThrough(_riders[i], false);
+            _riders.RemoveAt(i);
+        }
+
+        // Whoever is still falling has to land first.
+        for (var i = 0; i < Transform.ChildCount; i++)
+        {
+            if (Transform.GetChild(i).Get<Draggable>() is not { IsFalling: false, supportCollider: { } foot } || _riders.Contains(foot)) continue;
+
+            PassThrough(foot, true);
+            _riders.Add(foot);
+        }
+    }
+
+    /// <summary>Everybody falls off, and the surface goes round the box to the side that is up now.</summary>
+    private void ChangeSide()
+    {
+        for (var i = Transform.ChildCount - 1; i >= 0; i--)
+        {
+            if (Transform.GetChild(i).Get<Draggable>() is not { } rider) continue;
+
+            rider.Transform.SetParent(null);
+            rider.Transform.Rotation = Quaternion.Identity;
+            rider.BeginFall();
+        }
+
+        var turn = Quaternion.AboutZ(-90 * MathF.Round(MathF.IEEERemainder(Transform.EulerAngles.z, 360) / 90));
+        Transform.LocalPosition = turn * Transform.LocalPosition;
+        Transform.LocalRotation = turn * Transform.LocalRotation;
+    }
+
+    private void PassThrough(Collider2D foot, bool on)
+    {
+        foreach (var own in GetAll<Collider2D>()) Stage.Current.Physics.Ignore(own, foot, on);
+    }
+}
