@@ -1,0 +1,94 @@
+using Framework.Actions;
+using Framework.Core;
+using Framework.Core.Managers;
+using Framework.Core.Sockets;
+using Framework.Extensions;
+using Framework.Utility;
+
+namespace Game.Tests.Content;
+
+/// <summary>The machines of the workshop, played with fingers, left running, and found again.</summary>
+public sealed class WorkshopTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-workshop").FullName;
+    private readonly List<string> _complaints = [];
+    private PlayedGame _game;
+
+    public WorkshopTests()
+    {
+        _game = new PlayedGame(_folder, "workshop");
+        Log.OnWritten += Keep;
+    }
+
+    public void Dispose()
+    {
+        Log.OnWritten -= Keep;
+        _game.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [Fact]
+    public void Every_switch_works_and_what_it_started_goes_on_after_a_visit_elsewhere()
+    {
+        foreach (var clickable in Room.GetAll<Clickable>())
+        {
+            var place = clickable.Transform.Position;
+            clickable.PointerDown(place, 1, 1);
+            _game.Run(0.1f);
+            clickable.PointerUp(place, 1, 1, discarded: false);
+        }
+
+        _game.Run(1);
+        _game.GoTo("street");
+        _game.GoTo("workshop");
+        var sails = _game.Find("windmill/Sails").Rotation;
+        _game.Run(0.5f);
+        Assert.NotEqual(sails, _game.Find("windmill/Sails").Rotation);
+        Assert.True(_game.Find<SpriteRenderer>("lamp-board/Wakes/Bulb").Sprite!.Name is "bulb-awake");
+        Assert.Equal(3.28f, _game.Find("lift/Cabin").LocalPosition.y, 0.01f);
+        Assert.Empty(_complaints);
+    }
+
+    [Fact]
+    public void The_clock_rings_ten_seconds_after_it_was_touched_whatever_the_player_does()
+    {
+        _game.LookAt("ten-second-clock");
+        _game.Tap("ten-second-clock");
+        _game.Run(3);
+        _game.GoTo("street");
+        _game.Run(20);
+        _game.GoTo("workshop");
+        _game.Run(2);
+        _game.Quit();
+        _game = new PlayedGame(_folder, "workshop");
+        var alarm = _game.Find<EventDelayer>("ten-second-clock/Alarm").modules[0];
+        Assert.True(alarm.active);
+        Assert.False(_game.Find<ActionTransform>("ten-second-clock/Cuckoo").isOn);
+        for (var i = 0; i < 50 && alarm.active; i++) _game.Run(0.1f);
+        Assert.True(_game.Find<ActionTransform>("ten-second-clock/Cuckoo").isOn);
+    }
+
+    [Fact]
+    public void Only_red_things_open_the_gate_and_a_dip_in_the_vat_makes_them_so()
+    {
+        _game.LookAt("red-gate");
+        _game.Play($"0 down {_game.At("floor/Blue car")}\n0.5 move {_game.At("red-gate/Doorstep")}\n0.8 up\n1 move 0 0 9");
+        Assert.False(_game.Find<ActionTransform>("red-gate/Grille").isOn);
+        _game.Play($"0 down {_game.At("floor/Red hat")}\n0.5 move {_game.At("red-gate/Doorstep", 1)}\n0.8 up\n1 move 0 0 9");
+        Assert.True(_game.Find<ActionTransform>("red-gate/Grille").isOn);
+
+        var red = _game.Find<SpriteRenderer>("floor/Red hat/Look").Color;
+        _game.LookAt("vat");
+        var duckling = _game.Find("floor/pale-duckling");
+        _game.Play($"0 down {_game.At("floor/pale-duckling")}\n0.5 move {_game.At("vat/Bath")}\n0.8 up\n2.5 move 0 0 9");
+        Assert.Same(duckling, Assert.Single(_game.Find<Socket>("vat/Bath").elements).Transform);
+        Assert.True(red.Compare(duckling.GetBelow<SpriteRenderer>()!.Color));
+    }
+
+    private static Scene Room => ManagerRunner.FindManagerRunner()!.GetManager<RoomManager>()!.CurrentRoom!.SaveScene!;
+
+    private void Keep(LogEntry entry)
+    {
+        if (entry.Level >= LogLevel.Warning) _complaints.Add(entry.Text);
+    }
+}
