@@ -2,8 +2,6 @@ namespace Framework.Utility;
 
 public static class ListExtensions
 {
-    private static readonly Random rng = new();
-
     /// <summary>All elements of a sorted list that compare equal: the one found first, those below it, those above it.</summary>
     public static List<T> BinarySearchRange<T>(this List<T> list, T element, IComparer<T> comparer)
     {
@@ -43,19 +41,10 @@ public static class ListExtensions
         }
     }
 
-    public static void Shuffle<T>(this IList<T> list) => Shuffle(list, rng);
+    public static void Shuffle<T>(this IList<T> list) => Dice.Shared.Shuffle(list);
 
     /// <summary>The same seed and list give the same order.</summary>
-    public static void Shuffle<T>(this IList<T> list, int seed) => Shuffle(list, new Random(seed));
-
-    private static void Shuffle<T>(IList<T> list, Random random)
-    {
-        for (var n = list.Count; n > 1;)
-        {
-            var k = random.Next(n--);
-            (list[k], list[n]) = (list[n], list[k]);
-        }
-    }
+    public static void Shuffle<T>(this IList<T> list, int seed) => new Dice(seed).Shuffle(list);
 }
 
 public static class DictionaryExtensions

@@ -206,7 +206,7 @@ public class SoundManager : ManagerBase
         public AudioClip[] clips = [];
         public float volume = 1;
 
-        public AudioClip? GetClip() => clips.Length == 0 ? null : clips[Random.Shared.Next(clips.Length)];
+        public AudioClip? GetClip() => clips.Length == 0 ? null : Dice.Shared.Pick(clips);
     }
 
     /// <summary>A sound with a name.</summary>
