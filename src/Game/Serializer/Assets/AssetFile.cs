@@ -247,7 +247,18 @@ internal sealed class AssetFile : IDisposable
 
     private void RefreshCopy()
     {
-        if (ObjectCounter > _objectsInCopy || _entries.Count != _entriesInCopy) WriteCopy();
+        if (ObjectCounter <= _objectsInCopy && _entries.Count == _entriesInCopy) return;
+
+        try
+        {
+            WriteCopy();
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // Nobody needs it while the file itself is whole, so a full disk must not stop a save here. The next one tries again.
+            Log.Warning($"{Path.GetFileName(CopyPath)} could not be written. {error.Message}");
+            _entriesInCopy = -1;
+        }
     }
 
     private void WriteCopy()

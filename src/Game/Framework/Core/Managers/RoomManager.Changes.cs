@@ -12,6 +12,7 @@ public partial class RoomManager
     private float _startLocationPercentage;
     private (Room Room, float Start)? _waitingTarget;
     private bool _isChanging;
+    private bool _isSavingHeldUp;
     private bool _shouldSave = true;
     private bool _shouldRestore = true;
 
@@ -178,14 +179,30 @@ public partial class RoomManager
         if (GameCamera is { } camera) tweens.KillAllOf(camera.Transform);
     }
 
+    /// <summary>
+    /// Makes the assets of new rooms known to the saves. While the disk refuses that, rooms are as designed and are not
+    /// saved: their things would come back without pictures.
+    /// </summary>
     private void TakeContainers()
     {
-        foreach (var container in _containers)
+        try
         {
-            _runtimeAssetDatabase.LoadContainerDatas(container);
-            Stage.Current.Resources.Unload(container);
-        }
+            for (; _containers.Count > 0; _containers.RemoveAt(0))
+            {
+                _runtimeAssetDatabase.LoadContainerDatas(_containers[0]);
+                Stage.Current.Resources.Unload(_containers[0]);
+            }
 
-        _containers.Clear();
+            if (_isSavingHeldUp) Tell(SaveTrouble.None);
+            _saveManager!.saveEnabled |= _isSavingHeldUp;
+            _isSavingHeldUp = false;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Error(error);
+            _isSavingHeldUp |= _saveManager!.saveEnabled;
+            _saveManager.saveEnabled = false;
+            Tell(SaveTrouble.DiskRefuses);
+        }
     }
 }

@@ -124,9 +124,9 @@ public class Room : DataAsset
             {
                 Log.Info($"## Restore to initial room #:{_itemsToRestore.Count}");
                 RoomSaver.RestoreToInitialRoom(_itemsToRestore);
-                _itemsToRestore.Clear();
             }
 
+            _itemsToRestore.Clear();
             if (held is not null && _saveManager!.saveEnabled) RoomSaver.Commit();
         }
 

@@ -75,7 +75,15 @@ public sealed partial class RoomSaver
     {
         foreach (var (identifier, thing) in things)
         {
-            if (thing != null && !RestoreToInitialRoom(thing, identifier)) Object.DestroyNow(thing);
+            try
+            {
+                if (thing != null && !RestoreToInitialRoom(thing, identifier)) Object.DestroyNow(thing);
+            }
+            catch (Exception error)
+            {
+                // It stays in the file of this room, which has been written with it.
+                Log.Error(error, thing);
+            }
         }
     }
 
