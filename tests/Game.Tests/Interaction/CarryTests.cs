@@ -234,6 +234,20 @@ public sealed class CarryTests : IDisposable
         Assert.Equal("", _room.Hear());
     }
 
+    /// <summary>The item covers the zone, the finger does not; or the other way round.</summary>
+    [Theory]
+    [InlineData(false, 0.4f, "a enter, a stay")]
+    [InlineData(true, 0.4f, "")]
+    [InlineData(true, -0.4f, "a enter, a stay")]
+    public void Some_things_look_for_zones_under_the_finger_only(bool atFinger, float grip, string heard)
+    {
+        Listen(_room.Zone("a", -0.6f, 5, size: 0.5f));
+        var brush = _room.Item("brush", 0, 5, floats: true);
+        if (atFinger) brush.GameObject.Add<DraggablePointerCast>();
+        _room.Down(grip, 5);
+        Assert.Equal(heard, _room.Hear());
+    }
+
     [Fact]
     public void Caught_in_the_air_it_forgets_its_fall()
     {

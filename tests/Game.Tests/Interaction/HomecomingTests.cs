@@ -134,6 +134,12 @@ public sealed class HomecomingTests : IDisposable
         for (var i = 0; i < 5; i++) ball.PointerHold(new Vector2(3, 3 + i * 0.2f), 1, 0);
         Assert.Null(ball.Transform.Parent);
 
+        // Saved while the finger goes on, it stays in the hand.
+        _game.Stage.Device.Pause();
+        _game.Stage.Device.Resume();
+        ball.PointerHold(new Vector2(3, 3.8f), 1, 0);
+        Assert.Null(ball.Transform.Parent);
+        Assert.False(ball.draggableRigidbody2D!.Simulated);
         _game.Quit();
 
         Start();
