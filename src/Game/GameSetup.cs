@@ -1,5 +1,6 @@
 using FastSerializer;
 using Framework.Core;
+using Framework.Extensions;
 using Framework.Utility;
 using LanguageLocalization.Core;
 
@@ -17,6 +18,8 @@ public static class GameSetup
         ValueReader.Teach(ListenerNotation.Read);
         ValueReader.Teach(ReadHolder);
         ValueReader.Teach(ReadType);
+        ValueReader.Teach(static (node, _) => ConditionNotation.ReadBlock(node));
+        ValueReader.Teach(static (node, _) => ConditionNotation.ReadModule(node));
         ValueReader.Teach<RuntimeSceneReference>(static (node, _) => new RuntimeSceneReference(node.AsText(), "scenes/" + node.AsText()));
         StartUp.AfterFirstScene(Logger.SetInstance);
     }

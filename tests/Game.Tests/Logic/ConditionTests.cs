@@ -68,6 +68,25 @@ public sealed class ConditionTests : IDisposable
         Assert.Single(_log, line => line.Contains(condition));
     }
 
+    [Theory]
+    [InlineData("""["target name has a", "target name has b"]""", "a+b")]
+    [InlineData("""[["target name has a"], ["target name has b", ""]]""", "a|b+")]
+    [InlineData("""{ "modules": [{ "conditions": ["target name has a"] }] }""", "a")]
+    [InlineData("""["target name has"]""", "four words")]
+    [InlineData("""["target nam has a"]""", "Did you mean \"name\"?")]
+    [InlineData("""["target name == a"]""", "is, is_not, has, has_not, print, not by \"==\"")]
+    public void Designers_write_conditions_briefly_and_hear_of_mistakes(string written, string expected)
+    {
+        if (!expected.Contains(' '))
+        {
+            var groups = ConditionNotation.ReadBlock(WorldNode.Parse(written, "gate.json")).modules!;
+            Assert.Equal(expected, string.Join('|', groups.Select(group => string.Join('+', group.conditions!.Select(condition => condition.Split(' ')[^1])))));
+            return;
+        }
+
+        Assert.Contains(expected, Assert.Throws<WorldError>(void () => ConditionNotation.ReadBlock(WorldNode.Parse(written, "gate.json"))).Message);
+    }
+
     [Fact]
     public void Reading_a_value_moves_its_holder_on()
     {

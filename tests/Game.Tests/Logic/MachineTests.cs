@@ -29,7 +29,7 @@ public sealed class MachineTests : IDisposable
               },
               { "name": "Eye", "components": { "DynamicGetComponent": { "hierarchyExplorers": [{ "find": "ChildByIndex" }], "serializableType": "SpriteRenderer" } } },
               { "name": "Guard", "components": { "ActionConditions": { "modules": [
-                { "block": { "modules": [{ "conditions": ["target renderer_color == 0.97,0.19,0.18,1"] }] }, "executeEvents": ["../Gate: Execute"] }
+                { "block": ["target renderer_color == 0.97,0.19,0.18,1"], "executeEvents": ["../Gate: Execute"] }
               ] } } },
               { "name": "Gate", "components": { "ActionGameObjectActivator": {} } }
             ]

@@ -30,6 +30,8 @@ public static partial class ConditionKeys
         AlsoBelow,
     }
 
+    public static IEnumerable<string> Names => s_known.Keys;
+
     public static Judge? Find(string key) => s_known.GetValueOrDefault(key).Judge;
 
     /// <summary>What tools offer for a key; null for an unknown one.</summary>

@@ -79,7 +79,8 @@ public sealed class ActionModuleAudioControl : ActionModule
     {
         if (!AudioControllerSet(target)) return;
 
-        if (fade) AudioController!.FadeOut(FadeOutDuration);
+        // Fading out what is silent would let it be heard first.
+        if (fade && AudioController!.IsPlaying) AudioController.FadeOut(FadeOutDuration);
         else AudioController!.Stop();
     }
 
