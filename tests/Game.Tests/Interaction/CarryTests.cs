@@ -30,7 +30,7 @@ public sealed class CarryTests : IDisposable
         for (var i = 0; i < 5; i++)
         {
             _room.Move(i * 0.5f, 2 + i * 0.3f);
-            AssertAt(ball, i * 0.5f - 0.3f, 1.9f + i * 0.3f);
+            AssertAt(ball, i * 0.5f - 0.2f, 1.9f + i * 0.3f);
         }
 
         Assert.False(ball.draggableRigidbody2D!.Simulated);
@@ -48,8 +48,8 @@ public sealed class CarryTests : IDisposable
             _room.Move(2, 5 + i * 0.1f, finger: 2);
         }
 
-        AssertAt(ball, -1.8f, 5);
-        AssertAt(cup, 2, 5.2f);
+        AssertAt(ball, -1.7f, 5);
+        AssertAt(cup, 2, 5.3f);
         Assert.Equal(ball.sortingGroup!.SortingOrder + 1, cup.sortingGroup!.SortingOrder);
     }
 
@@ -62,11 +62,11 @@ public sealed class CarryTests : IDisposable
         _room.Move(1, 5, finger: 1);
         _room.Move(-3, 5, finger: 2);
         _room.Move(2, 5, finger: 1);
-        AssertAt(ball, 1, 5);
+        AssertAt(ball, 2, 5);
         _room.Up(2, 5, finger: 1);
         _room.Move(4, 4, finger: 2);
         _room.Up(4, 4, finger: 2);
-        AssertAt(ball, 1, 5);
+        AssertAt(ball, 2, 5);
     }
 
     [Fact]

@@ -129,9 +129,9 @@ public sealed class Playground : IDisposable
     {
         Down(fromX, fromY);
         Move(fromX + 0.1f, fromY);
-        Move(toX + 0.1f, toY);
+        Move(toX, toY);
         Run(10);
-        Up(toX + 0.1f, toY);
+        Up(toX, toY);
     }
 
     public void Run(int frames)

@@ -24,7 +24,7 @@ public sealed class SocketTests : IDisposable
         _room.Move(0.1f, 5);
         _room.Move(2.7f, 5);
         _room.Run(20);
-        Assert.Equal(2.6f, apple.Transform.Position.x, 0.01f);
+        Assert.Equal(2.7f, apple.Transform.Position.x, 0.01f);
         Assert.Equal(3, apple.Transform.GetChild(0).Position.x, 0.05f);
 
         _room.Hear();

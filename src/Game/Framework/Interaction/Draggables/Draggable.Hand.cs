@@ -53,7 +53,8 @@ public sealed partial class Draggable
 
         if (!wasDragged && !Maths.NearlyEqual(delta.Length, 0))
         {
-            PointerMoved(worldPosition, pointerID, pointerIndex);
+            // Held where it was touched, however quickly the finger has set off.
+            PointerMoved(lastPointerPosition, pointerID, pointerIndex);
             this.SetNullParent();
             if (sortingGroup != null && shouldUpdateSortingOrderInHand.AllTrue()) sortingGroup!.SetDraggableSortingLayer();
             Transform.TweenTurn(0f, StraightenDuration);
