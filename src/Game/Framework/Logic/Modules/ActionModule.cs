@@ -41,6 +41,7 @@ public abstract partial class ActionModule
     private int _command;
     private bool _wasCommanded;
     private bool _beganSilently;
+    private bool _follows;
 
     public event Action? OnExecuteStart;
 
@@ -110,13 +111,12 @@ public abstract partial class ActionModule
     /// <summary>Follows the saves and loads of rooms from now on.</summary>
     public virtual void InitSaveLoad()
     {
-        if (RoomManager is not { } manager) return;
+        // What the room was saved with says nothing about this visit.
+        if (_follows || RoomManager is not { } manager) return;
 
-        manager.OnRoomBeforeSave -= BeforeSave;
-        manager.OnRoomLoaded -= AfterLoad;
         manager.OnRoomBeforeSave += BeforeSave;
         manager.OnRoomLoaded += AfterLoad;
-        initedSaveLoad = true;
+        _follows = initedSaveLoad = true;
 
         // What was hidden when its room was loaded has missed that moment.
         if (manager is { IsChangingRoom: false, CurrentRoom: { IsLoaded: true } room }) AfterLoad(room);
@@ -128,7 +128,7 @@ public abstract partial class ActionModule
 
         manager.OnRoomBeforeSave -= BeforeSave;
         manager.OnRoomLoaded -= AfterLoad;
-        initedSaveLoad = false;
+        _follows = initedSaveLoad = false;
     }
 
     public virtual void BeforeSave(Room room)
