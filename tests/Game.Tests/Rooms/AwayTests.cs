@@ -95,6 +95,22 @@ public sealed class AwayTests : IDisposable
         Assert.Equal("ball chair", _game.Things);
     }
 
+    [Fact]
+    public void The_main_menu_too_is_loaded_anew_after_a_reset_by_a_sister()
+    {
+        _game.GoTo(_game.Menu);
+        _game.Thing("sign").note = "overtaken";
+        _game.Stage.Device.Pause();
+        var path = Path.Combine(Root, "CommonSave.json");
+        var record = JsonNode.Parse(File.ReadAllText(path))!;
+        record["DeleteAllIndex"] = 99;
+        File.WriteAllText(path, record.ToJsonString());
+        File.Delete(RoomFile("menu"));
+
+        _game.Stage.Device.Resume();
+        _game.RunUntil(() => _game.Rooms.CurrentRoom == _game.Menu && !_game.Rooms.IsChangingRoom && _game.Things == "sign");
+    }
+
     private string RoomFile(string room) => Path.Combine(Root, "Rooms", NameHash.Of32(room) + ".room");
 
     private SmallGame Start()

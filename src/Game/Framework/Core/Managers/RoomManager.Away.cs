@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics;
 using FastSerializer;
 
 namespace Framework.Core.Managers;
@@ -158,15 +159,8 @@ public partial class RoomManager
         // The main menu, too, may have changed.
         if (FindRoom(Room.RoomTypes.MainMenu) is not { } menu) return;
 
-        if (_currentRoom == menu)
-        {
-            _goToRoom = menu;
-            ShowLoadingScreen();
-        }
-        else
-        {
-            GoToRoom(menu);
-        }
+        if (_currentRoom == menu && !_isChanging) ChangeTo(menu, startLocationPercentage: -1);
+        else GoToRoom(menu);
     }
 
     private void RememberLocation(Room room)
@@ -178,8 +172,11 @@ public partial class RoomManager
     {
         _runtimeAssetDatabase.UnlockDatabaseFile();
         _runtimeAssetDatabase = new RuntimeAssetDatabase();
-        _runtimeAssetDatabase.LockDatabaseFile(DatabasePath);
         _loadedRooms.Clear();
+
+        // A sister may be quicker; then no room loads until she has gone.
+        _hasDatabase = false;
+        WhenDatabaseIsFree(static () => { });
     }
 
     /// <summary>
@@ -196,10 +193,10 @@ public partial class RoomManager
     {
         ShowLoadingScreen(startLoadAfter: false);
         var asked = false;
-        var start = DateTime.UtcNow;
+        var start = Stopwatch.GetTimestamp();
         while (!TryToTakeDatabase())
         {
-            if (!asked && DateTime.UtcNow - start > s_quietWait)
+            if (!asked && Stopwatch.GetElapsedTime(start) > s_quietWait)
             {
                 asked = true;
                 Tell(SaveTrouble.OtherGameIsOpen);

@@ -42,16 +42,7 @@ public partial class RoomManager
             return;
         }
 
-        _inputManager?.DropAllInputs();
-        _startLocationPercentage = startLocationPercentage;
-        _goToRoom = room;
-        if (!_loadedRooms.Contains(room))
-        {
-            StartLoadingRoomContainer(room);
-            _loadedRooms.Add(room);
-        }
-
-        ShowLoadingScreen();
+        ChangeTo(room, startLocationPercentage);
     }
 
     public void GoToRoom(string roomName, float startLocation = -1)
@@ -95,6 +86,21 @@ public partial class RoomManager
             _loadingContainers--;
             if (load.Result is { } container) _containers.Add(container);
         });
+    }
+
+    /// <summary>Closes the curtain before a room that is to be loaded, be it the present one anew.</summary>
+    private void ChangeTo(Room room, float startLocationPercentage)
+    {
+        _inputManager?.DropAllInputs();
+        _startLocationPercentage = startLocationPercentage;
+        _goToRoom = room;
+        if (!_loadedRooms.Contains(room))
+        {
+            StartLoadingRoomContainer(room);
+            _loadedRooms.Add(room);
+        }
+
+        ShowLoadingScreen();
     }
 
     private void StartChange()
