@@ -85,6 +85,30 @@ public sealed class WorkshopTests : IDisposable
         Assert.True(red.Compare(duckling.GetBelow<SpriteRenderer>()!.Color));
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void However_wildly_all_is_touched_at_once_nothing_breaks_or_gets_lost(int seed)
+    {
+        var dice = new Dice(seed);
+        var things = Room.GetAll<Draggable>(includeInactive: true).Count;
+        for (var visit = 0; visit < 3; visit++)
+        {
+            for (var touch = 0; touch < 60; touch++)
+            {
+                if (dice.Int(8) == 0) _game.LookAt(dice.Pick(["honker", "lamp-board", "lift", "jukebox", "red-gate"]));
+                var drag = dice.Bool() ? $"0.3 move {dice.Int(1280)} {dice.Int(720)}\n" : "";
+                _game.Play($"0 down {dice.Int(1280)} {dice.Int(720)}\n{drag}0.4 up\n0.6 move 0 0 9");
+            }
+
+            _game.GoTo("street");
+            _game.GoTo("workshop");
+        }
+
+        Assert.Equal(things, Room.GetAll<Draggable>(includeInactive: true).Count);
+        Assert.Empty(_complaints);
+    }
+
     private static Scene Room => ManagerRunner.FindManagerRunner()!.GetManager<RoomManager>()!.CurrentRoom!.SaveScene!;
 
     private void Keep(LogEntry entry)
