@@ -106,6 +106,15 @@ public sealed class GardenTests : IDisposable
         _game.Tap("hanging-apple");
         _game.Run(2);
         Assert.InRange(_game.Find("hanging-apple").Position.y, 1, 1.6f);
+
+        // Left and found again, everything lies and hangs as it was.
+        string[] names = ["hanging-apple", "top crate", "hanging-rope/Ring", "garden-swing/Board", "hanging-sign", "garden-ball"];
+        _game.Run(6);
+        var places = names.Select(name => (Vector2)_game.Find(name).Position).ToArray();
+        _game.GoTo("street");
+        _game.GoTo("garden");
+        _game.Run(1);
+        for (var i = 0; i < names.Length; i++) Assert.True(((Vector2)_game.Find(names[i]).Position - places[i]).Length < 0.1f, names[i]);
     }
 
     private float Turn(string path) => _game.Find(path).LocalEulerAngles.z;
