@@ -21,7 +21,7 @@ public class Flip : Touchable
     {
         IsOpen = !IsOpen;
         Show();
-        Play(IsOpen ? OpenSound : CloseSound);
+        this.Say(IsOpen ? OpenSound : CloseSound);
         Transform.KillTweens(complete: true);
         Transform.PunchScale(new Vector3(0.03f, -0.03f, 0), 0.3f, vibrato: 5);
         base.Tap();

@@ -1,5 +1,4 @@
 using Framework.Core;
-using Framework.Core.Managers;
 
 namespace Content.Common;
 
@@ -7,8 +6,6 @@ namespace Content.Common;
 [SavedLast, Needs(typeof(SortingGroup)), Needs(typeof(BoxCollider2D)), Needs(typeof(Clickable))]
 public abstract class Touchable : Behaviour
 {
-    private const float PitchRange = 0.08f;
-
     /// <summary>So far a finger may slip on the screen, in world units, and still tap, however long that takes.</summary>
     private const float TapSlip = 0.2f;
 
@@ -50,12 +47,6 @@ public abstract class Touchable : Behaviour
         var scale = Transform.WorldScale;
         area.Offset = Transform.WorldToLocal(bounds.center);
         area.Size = new Vector2(bounds.Size.x / scale.x, bounds.Size.y / scale.y);
-    }
-
-    protected void Play(AudioClip? sound)
-    {
-        var player = SoundManager.GetSoundManager()?.Play(sound, is3D: true, target: Transform);
-        if (player != null) player!.Pitch = 1 + Dice.Shared.Float(-PitchRange, PitchRange);
     }
 
     private static Vector2 OnScreen(Vector2 point) => point - (Vector2)(Camera.Main.OrNull()?.Transform.Position ?? Vector3.Zero);

@@ -1,5 +1,4 @@
 using Framework.Core;
-using Framework.Core.Managers;
 
 namespace Content.Common;
 
@@ -13,9 +12,6 @@ public class Toy : DraggableEventSubscriber
     private const float SizeInHand = 1.1f;
     private const float DegreesPerSpeed = 1.1f;
     private const float MostTilt = 14;
-
-    /// <summary>How much a sound may differ from one time to the next, so that it never tires.</summary>
-    private const float PitchRange = 0.08f;
 
     /// <summary>What it says when tapped.</summary>
     public AudioClip? Voice;
@@ -41,7 +37,7 @@ public class Toy : DraggableEventSubscriber
     protected override void OnPointerMoved(DragInputData inputData)
     {
         _tilt = 0;
-        Play(LiftSound);
+        this.Say(LiftSound);
         Look?.KillTweens(complete: true);
         Look?.TweenScale(SizeInHand, 0.18f).Ease(Ease.OutBack);
     }
@@ -76,7 +72,7 @@ public class Toy : DraggableEventSubscriber
 
     private void Hop()
     {
-        Play(Voice);
+        this.Say(Voice);
         if (Look is not { } look) return;
 
         // A quick finger must not make it climb: each hop starts from where the last one would have ended.
@@ -91,11 +87,5 @@ public class Toy : DraggableEventSubscriber
 
         look.LocalScale = Vector3.One;
         look.PunchScale(new Vector3(by, -by, 0), 0.4f, vibrato: 6, elasticity: 0.6f);
-    }
-
-    private void Play(AudioClip? sound)
-    {
-        var player = SoundManager.GetSoundManager()?.Play(sound, is3D: true, target: Transform);
-        if (player != null) player!.Pitch = 1 + Dice.Shared.Float(-PitchRange, PitchRange);
     }
 }
