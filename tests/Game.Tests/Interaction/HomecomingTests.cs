@@ -25,6 +25,7 @@ public sealed class HomecomingTests : IDisposable
         Start();
         var bowl = Bowl("bowl", 2);
         var apple = Apple("apple", bowl);
+        apple.Get<DraggableSocketHandler>()!.tagData[0].effects = [new(new Vector2(0.5f, 0.5f), DraggableSocketHandler.EffectModule.Type.Scale)];
         Run(2);
         Eat(apple);
         Assert.False(apple.GameObject.IsActive);
@@ -37,6 +38,7 @@ public sealed class HomecomingTests : IDisposable
         Assert.Equal("apple eaten, apple back", string.Join(", ", _heard));
         Run(Seconds(0.6f));
         Assert.Equal(Vector3.One, apple.Transform.GetChild(0).LocalScale);
+        Assert.Equal(new Vector3(0.5f, 0.5f, 1), apple.Transform.LocalScale);
     }
 
     [Fact]

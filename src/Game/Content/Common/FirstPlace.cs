@@ -7,7 +7,7 @@ namespace Content.Common;
 /// Fits the colliders of a new thing to its pictures and sets it down on what is below, so that rooms can be furnished
 /// by eye. Once that is done the room remembers it.
 /// </summary>
-[NotSaved, RunOrder(-2)]
+[SavedLast, RunOrder(-2)]
 public class FirstPlace : Component
 {
     protected override void WhenCreated() => Get<Draggable>()?.CalculateColliders(draggable: true, support: true);

@@ -5,9 +5,9 @@ namespace Content.Common;
 
 /// <summary>
 /// Lays out a surface: an area on which things stay where they are put, and along its front an edge on which falling ones
-/// land. It stands at the middle of the far side and is needed only once, as the parts it sets up are saved.
+/// land. It stands at the middle of the far side. Once the board has been seen it is done, and its parts are saved.
 /// </summary>
-[NotSaved, RunOrder(-3)]
+[SavedLast, RunOrder(-3)]
 [Needs(typeof(BoxCollider2D)), Needs(typeof(EdgeCollider2D)), Needs(typeof(SurfaceEffector2D)), Needs(typeof(PlacementCollider))]
 public class Ledge : Component
 {
