@@ -192,18 +192,19 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void A_sound_that_is_played_twice_ends_once()
+    public void A_sound_that_starts_over_ends_once_and_later()
     {
         var action = _thing.GameObject.Add<ActionAudioControl>();
-        action.control.clip = new AudioClip("beep", 4410, 1, 44100);
+        action.control.clip = new AudioClip("beep", 44100, 1, 44100);
         action.control.is3D = false;
         _play.Run(1);
         Listen(action.control);
         action.Execute();
-        _play.Run(1);
+        _play.Run(15);
         action.Execute();
-        Assert.True(action.isOn);
         _play.Run(20);
+        Assert.True(action.isOn);
+        _play.Run(15);
         Assert.Equal("there, there, is there", _play.Hear());
         Assert.False(action.isOn);
     }

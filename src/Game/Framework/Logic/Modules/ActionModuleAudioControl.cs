@@ -71,8 +71,15 @@ public sealed class ActionModuleAudioControl : ActionModule
     {
         if (!AudioControllerSet(target)) return;
 
-        if (fade) AudioController!.FadeIn(fadeDuration);
-        else AudioController!.Play(delay);
+        if (fade)
+        {
+            AudioController!.FadeIn(fadeDuration);
+            return;
+        }
+
+        // A sound that starts over has a new end; the old one must not be told any more.
+        if (AudioController!.IsPlaying) AudioController.Stop();
+        AudioController.Play(delay);
     }
 
     public void StopSound(Transform? target)
