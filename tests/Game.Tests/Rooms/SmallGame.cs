@@ -2,6 +2,7 @@ using FastSerializer;
 using Framework;
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.Core.Sockets;
 using Framework.Utility;
 using Game.Tests.Serializer;
 
@@ -29,6 +30,7 @@ internal sealed class SmallGame : IDisposable
         Menu = MakeRoom("menu", Room.RoomTypes.MainMenu);
         Hall = MakeRoom("hall", Room.RoomTypes.Entrance);
         Attic = MakeRoom("attic", Room.RoomTypes.Default);
+        Stage.Resources.AddData("data/parcel", typeof(SocketTag), WorldNode.Parse("{}", "parcel"));
         Scene("menu", furniture, "sign");
         Scene("hall", furniture, "ball", "chair");
         Scene("attic", furniture, "chest");

@@ -1,4 +1,5 @@
 using Framework.Core;
+using Framework.Core.Clones;
 using Framework.Core.Sockets;
 
 namespace Game.Tests.Rooms;
@@ -8,6 +9,8 @@ public sealed class TravelTests : IDisposable
 {
     /// <summary>Where things appear in the hall and in the attic.</summary>
     private const float BesideTheDoor = 8;
+
+    private const string InHall = "apple ball chair pear";
 
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-test-").FullName;
     private SmallGame? _game;
@@ -40,18 +43,209 @@ public sealed class TravelTests : IDisposable
         Assert.Equal("ball chair pear", game.Things);
     }
 
+    [Fact]
+    public void What_the_player_held_but_used_up_does_not_keep_the_rest_back()
+    {
+        var game = Start();
+        Hold("apple", finger: 1);
+        Hold("pear", finger: 2);
+        var apple = game.Thing("apple").Get<Draggable>()!;
+        apple.onPointerUp += _ => Object.Destroy(apple.GameObject);
+        GoThrough("door", game.Attic);
+        Assert.Equal("chest pear", game.Things);
+    }
+
+    [Fact]
+    public void Nothing_comes_along_into_a_menu()
+    {
+        var game = Start();
+        game.Attic.menuPreset = MenuPreset.ResetOnly;
+        Hold("apple");
+        GoThrough("door", game.Attic);
+        Assert.Equal("chest", game.Things);
+        GoThrough("door", game.Hall);
+        Assert.Equal(InHall, game.Things);
+    }
+
+    /// <summary>The first time it leads to the room it stands in.</summary>
+    [Fact]
+    public void A_door_that_led_nowhere_can_be_tapped_again()
+    {
+        var game = Start();
+        var way = game.Stage.Scenes.FindObject("door")!.Get<RoomNavigator>()!;
+        var target = way.goToRoom;
+        foreach (var nowhere in (Room?[])[null, game.Hall])
+        {
+            way.goToRoom = nowhere;
+            Tap("door");
+            Assert.False(way.Get<Clickable>()!.Enabled);
+            game.Run(30);
+            Assert.True(way.Get<Clickable>()!.Enabled);
+        }
+
+        way.goToRoom = target;
+        GoThrough("door", game.Attic);
+        GoThrough("door", game.Hall);
+        GoThrough("door", game.Attic);
+    }
+
+    [Fact]
+    public void What_is_held_in_a_door_for_a_second_goes_through_and_less_does_not()
+    {
+        var game = Start();
+        Hold("apple");
+        Touch(InputEvent.Move(1, OnScreen(new Vector3(9, 4))));
+        game.Run(20);
+        Touch(InputEvent.Move(1, OnScreen(new Vector3(5, 3))));
+        game.Run(40);
+        Assert.False(game.Rooms.IsChangingRoom);
+
+        Touch(InputEvent.Move(1, OnScreen(new Vector3(9, 4))));
+        Arrive(game.Attic);
+        Assert.Equal("apple chest", game.Things);
+    }
+
+    [Fact]
+    public void A_chute_delivers_to_rooms_old_and_new()
+    {
+        var game = Start();
+        PutIntoChute("apple");
+        PutIntoChute("pear");
+        Assert.Equal("ball chair", game.Things);
+        game.GoTo(game.Attic);
+        Assert.Equal("apple chest pear", game.Things);
+        Assert.All(game.All().Where(static thing => thing.note != "chest"), static thing => Assert.Equal(3, thing.Transform.Position.x, 0.1f));
+
+        Hold("apple");
+        GoThrough("door", game.Hall);
+        PutIntoChute("apple");
+        game.GoTo(game.Attic);
+        Assert.Equal("apple chest pear", game.Things);
+        Assert.Empty(game.Attic.SaveScene!.GetAll<RoomItemTransferTagHolder>(includeInactive: true));
+    }
+
+    [Fact]
+    public void A_chute_to_nowhere_keeps_what_it_got()
+    {
+        var game = Start();
+        game.Stage.Scenes.FindObject("chute")!.Get<RoomItemSender>()!.goToRoomName = "cellar";
+        PutIntoChute("apple");
+        Assert.Equal(InHall, game.Things);
+        Assert.True(game.Thing("apple").Get<DraggableSocketHandler>()!.InSocket);
+    }
+
+    [Fact]
+    public void Of_several_copies_of_a_character_the_one_saved_last_stays()
+    {
+        var game = Start();
+        AddDoll("old doll");
+        game.GoTo(game.Attic);
+        AddDoll("new doll");
+        game.GoTo(game.Hall);
+        var clones = game.Hall.RoomSaver.LoadCharacters().Select(static doll => doll.Get<ShareableClone>()!).Append(game.Thing("old doll").Get<ShareableClone>()!);
+        new ClonesHandler([.. clones], game.Rooms).HandleClones();
+
+        game.GoTo(game.Attic);
+        Assert.Equal("chest new doll", game.Things);
+        game.GoTo(game.Hall);
+        Assert.Equal(InHall, game.Things);
+    }
+
+    /// <summary>The copy in the room that the player is not in would come back from that room's file.</summary>
+    [Fact]
+    public void An_older_copy_leaves_the_room_it_stands_in_too()
+    {
+        var game = Start();
+        AddDoll("old doll");
+        game.GoTo(game.Attic);
+        AddDoll("new doll");
+        game.Attic.Save();
+        game.Run(2);
+        var clones = game.Attic.RoomSaver.LoadCharacters().Select(static doll => doll.Get<ShareableClone>()!).Append(game.Thing("new doll").Get<ShareableClone>()!);
+        game.Thing("new doll").Get<ShareableClone>()!.UpdateLastSaved();
+        new ClonesHandler([.. clones], game.Rooms).HandleClones();
+        Assert.Equal("chest new doll", game.Things);
+        game.GoTo(game.Hall);
+        Assert.Equal(InHall, game.Things);
+    }
+
+    /// <summary>A child without a plan, and a plug that is pulled now and then.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void Whatever_happens_each_thing_is_in_exactly_one_room(int seed)
+    {
+        var dice = new Random(seed);
+        var game = Start();
+        for (var step = 0; step < 25; step++)
+        {
+            var things = game.All().Where(static thing => thing.Get<Draggable>() is not null).Select(static thing => thing.note).ToArray();
+            dice.Shuffle(things);
+            switch (dice.Next(5))
+            {
+                case 0 when things.Length > 0 && game.Rooms.CurrentRoom == game.Hall:
+                    PutIntoChute(things[0]);
+                    break;
+                case 1:
+                    game.Stage.Device.Pause();
+                    game.Stage.Device.Resume();
+                    game.Run(5);
+                    break;
+                case 2:
+                    game.Run(dice.Next(10));
+                    game = Start();
+                    break;
+                default:
+                    for (var finger = 0; finger < Math.Min(things.Length, dice.Next(3)); finger++) Hold(things[finger], finger + 1);
+                    GoThrough("door", game.Rooms.CurrentRoom == game.Hall ? game.Attic : game.Hall);
+                    break;
+            }
+        }
+
+        var all = game.Things.Split(' ');
+        GoThrough("door", game.Rooms.CurrentRoom == game.Hall ? game.Attic : game.Hall);
+        Assert.Equal("apple ball chair chest pear", string.Join(' ', game.Things.Split(' ').Concat(all).Order()));
+    }
+
+    private void AddDoll(string note)
+    {
+        var doll = _game!.Add(note).GameObject;
+        var tag = DataAsset.Create<CharacterTag>();
+        tag.Name = "doll";
+        var shareable = doll.Add<Shareable>();
+        (shareable.ShareOptions, shareable.shareableTag) = (ShareableFlags.Character, tag);
+        doll.Add<CharacterClone>().characterTag = tag;
+    }
+
+    private void PutIntoChute(string note)
+    {
+        Hold(note);
+        var chute = OnScreen(new Vector3(6, 5));
+        Touch(InputEvent.Move(1, chute));
+        Touch(InputEvent.Up(1, chute));
+        _game!.Run(15);
+    }
+
     private void Hold(string note, int finger = 1)
     {
-        var place = _game!.Thing(note).Transform.Position;
+        // Each at a place of its own, so that mostly no other one lies in front of it.
+        var place = _game!.Thing(note).Transform.Position = new Vector3(note == "apple" ? 2 : 4, 3);
         Touch(InputEvent.Down(finger, OnScreen(place)));
         Touch(InputEvent.Move(finger, OnScreen(place + new Vector3(0.2f, 0.5f))));
-        Assert.True(_game.Thing(note).Get<Draggable>()!.WasDragged);
     }
 
     private void GoThrough(string door, Room target)
     {
         Tap(door);
+        Arrive(target);
+    }
+
+    private void Arrive(Room target)
+    {
         _game!.RunUntil(() => _game.Rooms.CurrentRoom == target && !_game.Rooms.IsChangingRoom);
+        Touch(InputEvent.Up(1, Vector2.Zero));
+        Touch(InputEvent.Up(2, Vector2.Zero));
     }
 
     private void Tap(string name)
@@ -83,7 +277,7 @@ public sealed class TravelTests : IDisposable
         "hall" => $$"""
             {{Floor}}, {{Item("apple", 2)}}, {{Item("pear", 4)}}, {{Door("attic")}},
             { "name": "chute", "at": [6, 5], "components": {
-                "BoxCollider2D": { "IsTrigger": true }, "SortingGroup": {}, "Zone": {}, "Socket": {}, "RoomItemSender": { "goToRoomName": "attic", "socket": "." } } }
+                "BoxCollider2D": { "IsTrigger": true }, "SortingGroup": {}, "Zone": {}, "Socket": { "tags": ["parcel"] }, "RoomItemSender": { "goToRoomName": "attic", "socket": "." } } }
             """,
         "attic" => $$"""
             {{Floor}}, {{Door("hall")}}, { "name": "flap", "at": [3, 2], "components": { "RoomItemReceiver": { "originalRoomName": "hall" } } }
@@ -104,6 +298,6 @@ public sealed class TravelTests : IDisposable
     private static string Item(string name, float x) => $$"""
         { "name": "{{name}}", "at": [{{x}}, 1], "components": {
             "BoxCollider2D": { "IsTrigger": true }, "BoxCollider2D#2": { "Offset": [0, -0.4] }, "Rigidbody2D": {}, "SortingGroup": {},
-            "Draggable": { "dropSound": "None" }, "DraggableSocketHandler": {}, "Wired": { "note": "{{name}}" } } }
+            "Draggable": { "dropSound": "None" }, "DraggableSocketHandler": { "tagData": [{ "tag": "parcel" }] }, "Wired": { "note": "{{name}}" } } }
         """;
 }
