@@ -191,6 +191,17 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
+    public void Features_keep_small_records_beside_the_rooms()
+    {
+        var saves = Start().Saves;
+        Assert.Equal("", saves.SaveCustom("Bells", new Bells { rung = 3 }));
+        Assert.True(File.Exists(Path.Combine(Root, "oneBells.json")));
+        Assert.Equal(3, saves.LoadCustom<Bells>("Bells")!.rung);
+        Assert.NotEqual("", saves.LoadCustom("Whistles", new Bells()));
+        Assert.NotEqual("", saves.SaveCustom("/../../Bells", new Bells()));
+    }
+
+    [Fact]
     public void A_listener_that_fails_does_not_keep_a_room_from_being_saved()
     {
         var game = Start();
@@ -212,5 +223,10 @@ public sealed class RoomTests : IDisposable
         _game = new SmallGame(_folder, name, version);
         _game.RunUntil(() => _game.Rooms.CurrentRoom == _game.Hall && !_game.Rooms.IsChangingRoom);
         return _game;
+    }
+
+    private sealed class Bells
+    {
+        public int rung;
     }
 }
