@@ -99,6 +99,17 @@ public sealed class SocketTests : IDisposable
     }
 
     [Fact]
+    public void A_large_thing_in_a_basket_does_not_keep_the_next_one_out()
+    {
+        var basket = _room.Socket("basket", 3, 5, "basket");
+        ((BoxCollider2D)basket.zone!.zoneCollider!).Size = new Vector2(0.6f, 0.6f);
+        Put(basket, "train");
+        _room.Item("cup", 0, 5, floats: true, fits: "basket");
+        _room.Carry(0, 5, 3, 5);
+        Assert.Equal(2, basket.Count);
+    }
+
+    [Fact]
     public void A_locked_box_keeps_its_things()
     {
         var box = _room.Socket("box", 3, 5, "box");

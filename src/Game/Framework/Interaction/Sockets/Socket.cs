@@ -248,6 +248,9 @@ public partial class Socket : Behaviour, IHoldGameObject
         foreach (var renderer in GetAllBelow<SpriteRenderer>(includeInactive: true)) renderer.GameObject.SetActive(active);
     }
 
+    /// <summary>What it holds does not hide it from the next thing.</summary>
+    private bool CanBeHiddenBy(IBlocker[] blockers) => !Array.Exists(blockers, blocker => blocker is Component item && item.IsChildOf(this));
+
     private void ListenToZone(bool listen)
     {
         if (zone == null) return;
@@ -258,6 +261,7 @@ public partial class Socket : Behaviour, IHoldGameObject
         zone.onDraggableDrag -= OnDraggableDrag;
         zone.onDraggableDrop -= OnDraggableDrop;
         zone.SwitchedOff -= EndHovers;
+        zone.canBeBlocked -= CanBeHiddenBy;
         if (!listen) return;
 
         zone.onDraggableEnter += OnDraggableEnter;
@@ -266,5 +270,6 @@ public partial class Socket : Behaviour, IHoldGameObject
         zone.onDraggableDrag += OnDraggableDrag;
         zone.onDraggableDrop += OnDraggableDrop;
         zone.SwitchedOff += EndHovers;
+        zone.canBeBlocked += CanBeHiddenBy;
     }
 }
