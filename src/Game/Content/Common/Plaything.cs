@@ -1,5 +1,6 @@
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.Utility;
 
 namespace Content.Common;
 
@@ -20,6 +21,11 @@ public class Plaything : Behaviour, IInput, IBlocker
 
     /// <summary>Seconds between two bumps that are heard.</summary>
     private const float BumpPause = 0.12f;
+
+    /// <summary>So near to the edge of the view a finger moves it, by so much a second.</summary>
+    private const float ViewEdge = 0.7f;
+
+    private const float ViewSpeed = 5;
 
     private readonly Dictionary<int, Pull> _pulls = [];
     private float _lastBump;
@@ -59,7 +65,10 @@ public class Plaything : Behaviour, IInput, IBlocker
         if (!_pulls.TryGetValue(pointerID, out var pull)) return;
 
         if (pull.Band is null && (worldPosition - pull.Start).Length > Slip) _pulls[pointerID] = pull = pull with { Band = Tie(pull.Start) };
-        if (pull.Band.OrNull() is { } band) band.Target = worldPosition;
+        if (pull.Band.OrNull() is not { } band) return;
+
+        band.Target = worldPosition;
+        TakeViewAlong(worldPosition);
     }
 
     public void PointerUp(Vector2 worldPosition, int pointerID, int pointerIndex, bool discarded)
@@ -94,6 +103,15 @@ public class Plaything : Behaviour, IInput, IBlocker
 
         _lastBump = Time.Now;
         this.Say(BumpSound, Math.Clamp(speed / HardestBump, 0.15f, 1));
+    }
+
+    private static void TakeViewAlong(Vector2 finger)
+    {
+        var view = ComponentExtensions.CalculateMainCameraBounds();
+        var side = finger.x > view.Max.x - ViewEdge ? 1 : finger.x < view.x + ViewEdge ? -1 : 0;
+        if (side == 0) return;
+
+        ManagerRunner.FindManagerRunner()?.GetManager<RoomManager>()?.MoveCamera(view.Center.x + side * ViewSpeed * Time.Delta);
     }
 
     private TargetJoint2D Tie(Vector2 point)
