@@ -70,6 +70,20 @@ public sealed class CarryTests : IDisposable
     }
 
     [Fact]
+    public void A_thing_that_hits_a_wall_slides_down_it()
+    {
+        _room.Shelf("floor", 0, 1, 20);
+        var wall = _room.Shelf("wall", 3, 7, 1);
+        wall.Get<BoxCollider2D>()!.Size = new Vector2(1, 8);
+        var ball = _room.Item("ball", 0, 6);
+        _room.Run(2);
+        ball.draggableRigidbody2D!.Velocity = new Vector2(12, 0);
+        _room.Run(50);
+        Assert.Equal(1.5f, ball.GetYPosition(), 0.03f);
+        Assert.Equal("floor", ball.Transform.Parent!.Name);
+    }
+
+    [Fact]
     public void What_lies_on_a_board_falls_when_the_board_goes()
     {
         var board = _room.Shelf("board", 0, 5);

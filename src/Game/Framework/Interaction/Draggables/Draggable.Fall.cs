@@ -18,6 +18,9 @@ public sealed partial class Draggable
     /// <summary>So far above a surface the search for its top begins.</summary>
     private const float Clearance = 0.05f;
 
+    /// <summary>A foot that is no further below the top of something has come down on it.</summary>
+    private const float HighestStep = 0.25f;
+
     /// <summary>A foot this low can no longer be seen.</summary>
     private const float OutOfSight = -1;
 
@@ -81,7 +84,7 @@ public sealed partial class Draggable
         if (placementCollider.Ground is not { } ground) return;
 
         var height = Transform.Position.y;
-        LiftAbove(ground);
+        StandOn(ground, Clearance);
         var hits = new CastHit[MostHits];
         var middle = new Vector2(Transform.Position.x, GetLowestPoint + boxCastSize / 2);
         var count = Stage.Current.Physics.CastBox(middle, new Vector2(boxCastSize, boxCastSize), 0, Vector2.Down, Unlimited, QueryFilter.Plain, hits);
@@ -128,9 +131,15 @@ public sealed partial class Draggable
         // Only what moves by itself lands; what others run into stays where it is, and nothing lands on its own parts.
         if (Body is not { Type: BodyType.Dynamic } body || ground.Transform.IsChildOf(Transform)) return;
 
+        // What it runs into from the side is no ground.
+        var depth = ground.WorldBounds.Max.y - GetLowestPoint;
+        if (depth > HighestStep && contact.Normal.y < 0.5f) return;
+
         PlayDropSound(ground.Transform, -1, null, force: false);
         this.SetParent(ground);
-        StandOn(ground);
+
+        // On a slope it stays where it came down.
+        if (depth <= HighestStep) StandOn(ground);
         _ground = ground;
         EndFall();
         if (kinematicWhenDown && ground.Get<Effector2D>() is not null) StopBody(simulated: body.Simulated);
@@ -257,7 +266,7 @@ public sealed partial class Draggable
         if (surface.Ground is not { } ground) return;
 
         var height = Transform.Position.y;
-        LiftAbove(ground);
+        StandOn(ground, Clearance);
         var hits = new CastHit[MostHits];
         var count = Stage.Current.Physics.Cast(supportCollider!, Vector2.Down, Unlimited, SolidsFor(supportCollider!), hits);
         if (LowerOnto(ground, hits.AsSpan(0, count))) return;
@@ -265,8 +274,6 @@ public sealed partial class Draggable
         this.SetYPosition(height);
         PlaceOnTopOfCollider(surface, 0.5f);
     }
-
-    private void LiftAbove(Collider2D ground) => StandOn(ground, Clearance);
 
     /// <summary>Sets the foot on the top of a collider.</summary>
     private void StandOn(Collider2D ground, float above = 0)
