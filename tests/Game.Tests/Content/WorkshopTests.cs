@@ -94,6 +94,8 @@ public sealed class WorkshopTests : IDisposable
         var things = Room.GetAll<Draggable>(includeInactive: true).Count;
         for (var visit = 0; visit < 3; visit++)
         {
+            // What goes out by the arrow is not lost, but gone.
+            foreach (var way in _game.Stage.Scenes.GetAll<RoomNavigator>()) way.GameObject.SetActive(false);
             for (var touch = 0; touch < 60; touch++)
             {
                 if (dice.Int(8) == 0) _game.LookAt(dice.Pick(["honker", "lamp-board", "lift", "jukebox", "red-gate"]));
