@@ -1,3 +1,4 @@
+using Framework.Core.Managers;
 using SkiaSharp;
 
 namespace Desktop;
@@ -5,6 +6,8 @@ namespace Desktop;
 /// <summary>Runs the stage frame by frame until the player has had enough.</summary>
 internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? script) : IScriptedScreen
 {
+    private const float GlanceTime = 0.5f;
+
     private readonly FramePace _pace = new();
     private readonly List<string> _pictures = [];
     private double _scriptTime;
@@ -43,6 +46,9 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
     void IScriptedScreen.KeepPicture(string path) => _pictures.Add(path);
 
     void IScriptedScreen.Resize(int width, int height) => display.Resize(stage, width, height);
+
+    void IScriptedScreen.LookAt(Vector2 place) =>
+        ManagerRunner.FindManagerRunner()?.GetManager<RoomManager>()?.TweenCamera(place.x, place.y, duration: GlanceTime);
 
     private void PlayScript(double frame)
     {

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using SkiaSharp;
 
 namespace Desktop.Tests;
@@ -71,20 +70,7 @@ public sealed class ProgramTests : IDisposable
         var script = Path.Combine(folder.FullName, "script.txt");
         File.WriteAllText(script, Script);
 
-        var program = Path.Combine(AppContext.BaseDirectory, OperatingSystem.IsWindows() ? "roomfolk.exe" : "roomfolk");
-        var start = new ProcessStartInfo(program, ["--script", script, "--data", folder.FullName, .. options])
-        {
-            WorkingDirectory = folder.FullName,
-            RedirectStandardError = true,
-        };
-        using var process = Process.Start(start)!;
-        var complaints = process.StandardError.ReadToEndAsync();
-        var ended = process.WaitForExit(TimeSpan.FromMinutes(3));
-        if (!ended) process.Kill();
-
-        Assert.True(ended, "The program did not quit.");
-        Assert.DoesNotContain("Error:", complaints.Result);
-        Assert.True(process.ExitCode == 0, $"The program ended with {process.ExitCode}. {complaints.Result}");
+        RealProgram.Play(folder.FullName, ["--script", script, "--data", folder.FullName, .. options]);
     }
 
     private static void AssertShowsSomething(string path, int width, int height)
@@ -92,6 +78,6 @@ public sealed class ProgramTests : IDisposable
         using var picture = SKBitmap.Decode(path);
 
         Assert.Equal((width, height), (picture.Width, picture.Height));
-        Assert.True(picture.Pixels.Distinct().Count() > 50, $"{Path.GetFileName(path)} is as good as empty.");
+        Pictures.AssertShowsSomething(picture, Path.GetFileName(path));
     }
 }

@@ -46,20 +46,6 @@ internal static class RandomPlay
         return script.ToString();
     }
 
-    public static Process Start(string script, string data, params string[] options)
-    {
-        var program = Path.Combine(AppContext.BaseDirectory, OperatingSystem.IsWindows() ? "roomfolk.exe" : "roomfolk");
-        var start = new ProcessStartInfo(program, ["--headless", "--script", script, "--data", data, .. options])
-        {
-            RedirectStandardError = true,
-            RedirectStandardOutput = true,
-        };
-        var game = Process.Start(start)!;
-        // Unread, a full pipe would stop it.
-        game.ErrorDataReceived += static (_, _) => { };
-        game.OutputDataReceived += static (_, _) => { };
-        game.BeginErrorReadLine();
-        game.BeginOutputReadLine();
-        return game;
-    }
+    public static Process Start(string script, string data, params string[] options) =>
+        RealProgram.Start(data, complaints: null, ["--headless", "--script", script, "--data", data, .. options]);
 }

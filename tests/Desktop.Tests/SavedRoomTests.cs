@@ -47,7 +47,7 @@ public sealed class SavedRoomTests : IDisposable
 
         using (Start())
         {
-            Assert.InRange(Difference(picture, Draw()), 0.005, 1);
+            Assert.InRange(Pictures.Difference(picture, Draw()), 0.005, 1);
             RuntimeAssetDatabase database = OpenDatabase(knowsRoom ? room : null);
             var atlass = new AtlassBuilder(2048, 2048);
             SpriteProvider.UniqueInstance.AtlassBuilder = atlass;
@@ -61,7 +61,7 @@ public sealed class SavedRoomTests : IDisposable
 
             atlass.Complete();
             Assert.False(reader.HasSkipped);
-            Assert.InRange(Difference(picture, Draw()), 0, 0.001);
+            Assert.InRange(Pictures.Difference(picture, Draw()), 0, 0.001);
             database.UnlockDatabaseFile();
             SpriteProvider.ClearCache();
         }
@@ -130,22 +130,6 @@ public sealed class SavedRoomTests : IDisposable
         using var canvas = new SKCanvas(picture);
         StageRenderer.Draw(canvas, Width, Height);
         return picture;
-    }
-
-    /// <summary>The part of all pixels that look different.</summary>
-    private static double Difference(SKBitmap a, SKBitmap b)
-    {
-        ReadOnlySpan<byte> left = a.GetPixelSpan();
-        ReadOnlySpan<byte> right = b.GetPixelSpan();
-        int different = 0;
-        for (int i = 0; i < left.Length; i += 4)
-        {
-            bool isClose = true;
-            for (int channel = i; channel < i + 4; channel++) isClose &= Math.Abs(left[channel] - right[channel]) <= 16;
-            if (!isClose) different++;
-        }
-
-        return different / (double)(Width * Height);
     }
 
     private RuntimeAssetDatabase OpenDatabase(string? room)

@@ -9,16 +9,20 @@ public interface IScriptedScreen
     void KeepPicture(string path);
 
     void Resize(int width, int height);
+
+    /// <summary>Slides the view to a place in the world, as far as it goes.</summary>
+    void LookAt(Vector2 place);
 }
 
 /// <summary>
-/// Plays the game by itself: lines of a time in seconds and something to do, such as <c>1.5 down 300 420</c>. Points are
-/// pixels from the upper left corner of the window. A finger glides from its last place to the place of a <c>move</c>,
-/// and is there at the line's time.
+/// Plays the game by itself: lines of a time in seconds and something to do, such as <c>1.5 down 300 420</c> or
+/// <c>1.5 tap fridge/Door</c>. Points are pixels from the upper left corner of the window. A finger glides from its last
+/// place to the place of a <c>move</c>, and is there at the line's time.
 /// </summary>
 public sealed class TouchScript
 {
     private const int Mouse = Touch.Mouse;
+    private const double TapLength = 0.1;
 
     private readonly List<Step> _steps;
     private readonly Dictionary<int, Glide> _fingers = [];
@@ -38,6 +42,7 @@ public sealed class TouchScript
         Key,
         Picture,
         Size,
+        Look,
         Pause,
         Resume,
         Quit,
@@ -56,6 +61,9 @@ public sealed class TouchScript
         T down X Y [F]     at T seconds, finger F (without one: the mouse) goes down
         T move X Y [F]     it has glided to this point
         T up [F]           it lets go
+        T tap X Y [F]      a short touch
+        T down THING       also move and tap: the middle of what shows of a thing, named like "teddy" or "fridge/Door"
+        T look THING       the view slides there
         T key escape       or: key space
         T picture FILE     keeps the frame as a PNG file
         T size W H         the window changes its size
@@ -80,6 +88,7 @@ public sealed class TouchScript
             {
                 if (words[0] == "window" && steps.Count == 0) window = SizeIn(words);
                 else steps.Add(Read(words));
+                if (words[1] == "tap") steps.Add(new Step(steps[^1].Time + TapLength, Act.Up, steps[^1].Finger));
             }
             catch (FormatException error)
             {
@@ -99,7 +108,7 @@ public sealed class TouchScript
 
         foreach (var (finger, glide) in _fingers)
         {
-            if (glide.IsDown || finger == Mouse) stage.Input.Post(InputEvent.Move(finger, OnScreen(PlaceOf(finger, glide, now), stage)));
+            if (glide.IsDown || finger == Mouse) stage.Input.Post(InputEvent.Move(finger, PlaceOf(finger, glide, now, stage)));
         }
     }
 
@@ -108,17 +117,19 @@ public sealed class TouchScript
         switch (step.Act)
         {
             case Act.Down:
-                _fingers[step.Finger] = new Glide(step.Time, step.Point, true);
-                stage.Input.Post(InputEvent.Down(step.Finger, OnScreen(step.Point, stage)));
+                var start = PlaceOf(step, stage);
+                _fingers[step.Finger] = new Glide(step.Time, start, true);
+                stage.Input.Post(InputEvent.Down(step.Finger, start));
                 break;
             case Act.Move:
-                _fingers[step.Finger] = new Glide(step.Time, step.Point, _fingers.GetValueOrDefault(step.Finger).IsDown);
-                stage.Input.Post(InputEvent.Move(step.Finger, OnScreen(step.Point, stage)));
+                var end = PlaceOf(step, stage);
+                _fingers[step.Finger] = new Glide(step.Time, end, _fingers.GetValueOrDefault(step.Finger).IsDown);
+                stage.Input.Post(InputEvent.Move(step.Finger, end));
                 break;
             case Act.Up:
                 var last = _fingers.GetValueOrDefault(step.Finger);
                 _fingers[step.Finger] = last with { Since = step.Time, IsDown = false };
-                stage.Input.Post(InputEvent.Up(step.Finger, OnScreen(last.From, stage)));
+                stage.Input.Post(InputEvent.Up(step.Finger, last.From));
                 break;
             case Act.Key when step.Word == "space":
                 stage.Input.Post(InputEvent.SpaceDown);
@@ -133,6 +144,10 @@ public sealed class TouchScript
             case Act.Size:
                 screen.Resize((int)step.Point.x, (int)step.Point.y);
                 break;
+            case Act.Look:
+                if (ThingInSight.Find(step.Word) is { } thing) screen.LookAt(thing.Position);
+                else Complain(step.Word);
+                break;
             case Act.Pause:
                 stage.Device.Pause();
                 break;
@@ -146,7 +161,7 @@ public sealed class TouchScript
     }
 
     /// <summary>On the way to the finger's next <c>move</c>, if that is what it does next.</summary>
-    private Vector2 PlaceOf(int finger, in Glide glide, double now)
+    private Vector2 PlaceOf(int finger, in Glide glide, double now, Stage stage)
     {
         for (var i = _next; i < _steps.Count; i++)
         {
@@ -155,13 +170,22 @@ public sealed class TouchScript
             if (step.Act != Act.Move || step.Time <= glide.Since) break;
 
             var part = (float)((now - glide.Since) / (step.Time - glide.Since));
-            return glide.From + (step.Point - glide.From) * Math.Clamp(part, 0, 1);
+            return Vector2.Lerp(glide.From, PlaceOf(step, stage), Math.Clamp(part, 0, 1));
         }
 
         return glide.From;
     }
 
-    private static Vector2 OnScreen(Vector2 point, Stage stage) => new(point.x, stage.Screen.Height - point.y);
+    private static Vector2 PlaceOf(in Step step, Stage stage)
+    {
+        if (step.Word.Length == 0) return new Vector2(step.Point.x, stage.Screen.Height - step.Point.y);
+        if (ThingInSight.Find(step.Word) is { } thing && ThingInSight.PlaceToTouch(thing) is { } place) return place;
+
+        Complain(step.Word);
+        return Vector2.Zero;
+    }
+
+    private static void Complain(string thing) => Log.Error($"The touch script looks for \"{thing}\" and sees none.");
 
     private static Step Read(string[] words)
     {
@@ -171,8 +195,9 @@ public sealed class TouchScript
         Span<string> rest = words.AsSpan(2);
         return words[1] switch
         {
-            "down" => new Step(time, Act.Down, FingerIn(rest, 2), PointIn(rest)),
-            "move" => new Step(time, Act.Move, FingerIn(rest, 2), PointIn(rest)),
+            "down" or "tap" => Aim(time, Act.Down, rest),
+            "move" => Aim(time, Act.Move, rest),
+            "look" when rest.Length > 0 => new Step(time, Act.Look, Word: string.Join(' ', words[2..])),
             "up" => new Step(time, Act.Up, FingerIn(rest, 0)),
             "key" when rest is ["escape" or "space"] => new Step(time, Act.Key, Word: rest[0]),
             "key" => throw new FormatException("the keys are escape and space."),
@@ -185,6 +210,11 @@ public sealed class TouchScript
             _ => throw new FormatException($"\"{string.Join(' ', words[1..])}\" is nothing it can do."),
         };
     }
+
+    /// <summary>At a pixel, or at a thing, which only the mouse can do.</summary>
+    private static Step Aim(double time, Act act, Span<string> place) => place.Length > 0 && char.IsLetter(place[0][0])
+        ? new Step(time, act, Word: string.Join(' ', place))
+        : new Step(time, act, FingerIn(place, 2), PointIn(place));
 
     private static (int Width, int Height) SizeIn(ReadOnlySpan<string> words)
     {

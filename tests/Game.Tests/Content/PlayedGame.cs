@@ -80,6 +80,8 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
 
     void IScriptedScreen.Resize(int width, int height) => Stage.Screen.Resize(width, height);
 
+    void IScriptedScreen.LookAt(Vector2 place) => Rooms!.MoveCamera(place.x, place.y);
+
     private static string FindWorld()
     {
         for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)

@@ -11,6 +11,8 @@ public sealed class TouchScriptTests : IDisposable, IScriptedScreen
 
     void IScriptedScreen.Resize(int width, int height) => _asked.Add($"{width} x {height}");
 
+    void IScriptedScreen.LookAt(Vector2 place) => _asked.Add($"look {place.x:0} {place.y:0}");
+
     [Fact]
     public void A_finger_glides_from_line_to_line_and_counts_from_the_upper_left()
     {
@@ -39,6 +41,46 @@ public sealed class TouchScriptTests : IDisposable, IScriptedScreen
             ["Began 100 500", "Moved 200 500", "Moved 300 500", "Moved 400 500", "Moved 500 500", "Stationary 500 500", "Ended 500 500", "Began 0 0"],
             mouse);
         Assert.True(script.IsOver);
+    }
+
+    [Fact]
+    public void Things_are_touched_by_name_where_they_are_just_then()
+    {
+        _stage.Screen.Resize(200, 100);
+        var camera = new GameObject("Camera") { Label = Camera.MainLabel }.Add<Camera>();
+        camera.OrthographicSize = 5; // ten pixels to a unit
+        Put("Cup", 90);
+        var cup = Put("Cup", 8);
+        var lid = Put("Lid", 0, cup);
+        var area = lid.GameObject.Add<CircleCollider2D>();
+        (area.IsTrigger, area.Radius) = (true, 4);
+
+        var script = TouchScript.Parse("0 tap Cup/Lid\n0.5 look Cup\n1 down Cup/Lid\n2 move Cup/Lid");
+
+        // It reaches from 4 to 12, and the view ends at 10.
+        Assert.Equal(new Touch(Touch.Mouse, new Vector2(170, 50), TouchPhase.Began), TouchAt(0));
+        Assert.Equal(TouchPhase.Ended, TouchAt(0.1).Phase);
+        TouchAt(0.5);
+        Assert.Equal(["look 8 0"], _asked);
+
+        TouchAt(1);
+        cup.LocalPosition = new Vector3(-2, 0);
+        Assert.Equal(new Vector2(125, 50), TouchAt(1.5).Position);
+
+        Touch TouchAt(double time)
+        {
+            script.Play(time, _stage, this);
+            _stage.RunFrame(0.1f);
+            return _stage.Input.Touches.FirstOrDefault();
+        }
+
+        static Transform Put(string name, float x, Transform? parent = null)
+        {
+            var thing = new GameObject(name).Transform;
+            if (parent is not null) thing.SetParent(parent);
+            thing.LocalPosition = new Vector3(x, 0);
+            return thing;
+        }
     }
 
     [Fact]

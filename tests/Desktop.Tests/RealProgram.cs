@@ -1,0 +1,45 @@
+using System.Diagnostics;
+using System.Text;
+
+namespace Desktop.Tests;
+
+/// <summary>The program as players start it, in a process of its own.</summary>
+internal static class RealProgram
+{
+    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(3);
+
+    /// <param name="folder">Where it finds and leaves files that are named without one.</param>
+    /// <param name="complaints">Takes the warnings and errors, line by line.</param>
+    /// <param name="options">As on the command line.</param>
+    public static Process Start(string folder, StringBuilder? complaints, params string[] options)
+    {
+        var path = Path.Combine(AppContext.BaseDirectory, OperatingSystem.IsWindows() ? "roomfolk.exe" : "roomfolk");
+        var program = Process.Start(new ProcessStartInfo(path, options)
+        {
+            WorkingDirectory = folder,
+            RedirectStandardError = true,
+            RedirectStandardOutput = true,
+        })!;
+
+        // Unread, a full pipe would stop it.
+        program.ErrorDataReceived += (_, line) => complaints?.AppendLine(line.Data);
+        program.OutputDataReceived += static (_, _) => { };
+        program.BeginErrorReadLine();
+        program.BeginOutputReadLine();
+        return program;
+    }
+
+    /// <summary>Lets it play to the end, which must come without an error.</summary>
+    public static void Play(string folder, params string[] options)
+    {
+        var complaints = new StringBuilder();
+        using var program = Start(folder, complaints, options);
+        var hasEnded = program.WaitForExit(s_patience);
+        if (!hasEnded) program.Kill();
+        program.WaitForExit();
+
+        Assert.True(hasEnded, $"The program did not quit. {complaints}");
+        Assert.DoesNotContain("Error:", complaints.ToString());
+        Assert.True(program.ExitCode == 0, $"The program ended with {program.ExitCode}. {complaints}");
+    }
+}

@@ -1,0 +1,53 @@
+using Framework;
+using Framework.Core;
+using Framework.Core.Managers;
+using SkiaSharp;
+
+namespace Desktop.Tests;
+
+/// <summary>
+/// The real program goes through every room of the world, and its pictures stay in <c>out/tour</c> to be looked at.
+/// </summary>
+[Collection(nameof(Census))]
+public sealed class TourTests : IDisposable
+{
+    private readonly string _saves = Directory.CreateTempSubdirectory("roomfolk-tour-").FullName;
+
+    public void Dispose() => Directory.Delete(_saves, recursive: true);
+
+    [Fact]
+    public void Every_room_can_be_reached_and_looks_like_no_other()
+    {
+        var world = WorldFolder.Find();
+        var folder = Directory.CreateDirectory(Path.Combine(world, "..", "tour"));
+        foreach (var old in folder.EnumerateFiles("*.png")) old.Delete();
+
+        RealProgram.Play(folder.FullName, "--headless", "--script", Path.Combine(AppContext.BaseDirectory, "tour.txt"), "--data", _saves);
+
+        // Whoever leaves a room saves it.
+        var saved = Directory.EnumerateFiles(_saves, "*.room", SearchOption.AllDirectories).Select(Path.GetFileNameWithoutExtension).ToHashSet();
+        var rooms = RoomsOf(world);
+        Assert.Empty(rooms.Where(room => !saved.Contains($"{room.Identifier}")).Select(static room => room.Name));
+
+        var pictures = folder.GetFiles("*.png").OrderBy(static file => file.Name).Select(static file => (file.Name, Image: SKBitmap.Decode(file.FullName))).ToList();
+        Assert.Equal(rooms.Count, pictures.Count);
+        foreach (var (name, image) in pictures)
+        {
+            Pictures.AssertShowsSomething(image, name);
+            foreach (var other in pictures.TakeWhile(other => other.Name != name))
+            {
+                Assert.True(Pictures.Difference(image, other.Image) > 0.3, $"{name} and {other.Name} show the same.");
+            }
+        }
+
+        pictures.ForEach(static picture => picture.Image.Dispose());
+    }
+
+    private static List<(string Name, int Identifier)> RoomsOf(string world)
+    {
+        using var stage = new Stage();
+        GameSetup.Apply();
+        stage.Resources.Open(world);
+        return [.. stage.Resources.Get<RoomManager>("rooms")!.Rooms.OfType<Room>().Select(static room => (room.Name, room.RoomIdentifier))];
+    }
+}
