@@ -117,14 +117,15 @@ public sealed class SaveFolderTests : IDisposable
         files.Write(At("waiting"), "w"u8);
         using var held = new ManualResetEventSlim();
         using var done = new ManualResetEventSlim();
-        var sister = Task.Factory.StartNew(() =>
+        var sister = new Thread(() =>
         {
             using (new FileSandbox(_root).Lock(s_pause))
             {
                 held.Set();
                 done.Wait();
             }
-        }, TaskCreationOptions.LongRunning);
+        });
+        sister.Start();
         held.Wait(TestContext.Current.CancellationToken);
 
         SaveTrouble? trouble = null;
@@ -134,7 +135,7 @@ public sealed class SaveFolderTests : IDisposable
         Assert.Equal("w", Text(files, "waiting"));
 
         done.Set();
-        sister.Wait(TestContext.Current.CancellationToken);
+        sister.Join();
         Assert.True(files.MoveFiles());
         files.Settle();
         Assert.Equal("w", File.ReadAllText(At("waiting")));
