@@ -169,6 +169,25 @@ public sealed class TravelTests : IDisposable
         Assert.Equal(InHall, game.Things);
     }
 
+    [Fact]
+    public void A_shelf_shared_by_two_rooms_shows_what_the_other_one_had_last()
+    {
+        var game = Start();
+        AddSharedShelf("cake");
+        game.GoTo(game.Attic);
+        AddSharedShelf("pie");
+        game.GoTo(game.Hall);
+        Assert.Equal("apple ball chair pear pie shelf", game.Things);
+        game.Thing("pie").note = "half a pie";
+
+        game.GoTo(game.Attic);
+        Assert.Equal("chest half a pie shelf", game.Things);
+        Assert.Equal("shelf", game.Thing("half a pie").Transform.Parent!.Name);
+        game.GoTo(game.Menu);
+        game.GoTo(game.Hall);
+        Assert.Equal("apple ball chair half a pie pear shelf", game.Things);
+    }
+
     /// <summary>A child without a plan, and a plug that is pulled now and then.</summary>
     [Theory]
     [InlineData(1)]
@@ -216,6 +235,18 @@ public sealed class TravelTests : IDisposable
         var shareable = doll.Add<Shareable>();
         (shareable.ShareOptions, shareable.shareableTag) = (ShareableFlags.Character, tag);
         doll.Add<CharacterClone>().characterTag = tag;
+    }
+
+    private void AddSharedShelf(string content)
+    {
+        var shelf = _game!.Add("shelf");
+        var tag = DataAsset.Create<ShareableRoomTag>();
+        tag.Name = "dessert";
+        shelf.GameObject.Add<IntergameRoomTransferHandler>().shareable = tag;
+        var dessert = _game.Add(content);
+        dessert.Transform.SetParent(shelf.Transform);
+        dessert.GameObject.Add<Shareable>();
+        _game.Run(1);
     }
 
     private void PutIntoChute(string note)
