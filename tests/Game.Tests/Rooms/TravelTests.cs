@@ -125,6 +125,19 @@ public sealed class TravelTests : IDisposable
     }
 
     [Fact]
+    public void What_was_on_its_way_into_the_chute_when_the_game_ended_arrives_all_the_same()
+    {
+        var game = Start();
+        PutIntoChute("apple", frames: 0);
+        Assert.Equal(InHall, game.Things);
+        game.Stage.Device.Pause();
+        game = Start();
+        Assert.Equal("ball chair pear", game.Things);
+        game.GoTo(game.Attic);
+        Assert.Equal("apple chest", game.Things);
+    }
+
+    [Fact]
     public void A_chute_to_nowhere_keeps_what_it_got()
     {
         var game = Start();
@@ -249,13 +262,13 @@ public sealed class TravelTests : IDisposable
         _game.Run(1);
     }
 
-    private void PutIntoChute(string note)
+    private void PutIntoChute(string note, int frames = 15)
     {
         Hold(note);
         var chute = OnScreen(new Vector3(6, 5));
         Touch(InputEvent.Move(1, chute));
         Touch(InputEvent.Up(1, chute));
-        _game!.Run(15);
+        _game!.Run(frames);
     }
 
     private void Hold(string note, int finger = 1)
