@@ -226,6 +226,7 @@ public sealed class DrawBuffer
 
         var first = Reserve(corners.Length, (corners.Length - 2) * 3);
         ref var item = ref Items.Last;
+        item.HasOnlyQuads = false;
         var offset = first - item.FirstVertex;
         for (var i = 0; i < corners.Length; i++)
         {
@@ -242,7 +243,7 @@ public sealed class DrawBuffer
         if (_startsItem || Items.Last.VertexCount + vertices > ushort.MaxValue)
         {
             ref var fresh = ref Items.Add();
-            fresh = new DrawItem { Paint = _page.Paint(_blending, _isReduced), Mask = _mask, FirstVertex = Vertices.Count, FirstIndex = Vertices.IndexCount };
+            fresh = new DrawItem { Paint = _page.Paint(_blending, _isReduced), Mask = _mask, HasOnlyQuads = true, FirstVertex = Vertices.Count, FirstIndex = Vertices.IndexCount };
             fresh.Start();
             _startsItem = false;
         }

@@ -13,6 +13,9 @@ internal struct DrawItem
     /// <summary>One above its place in the list of texts; 0 for surfaces.</summary>
     public int Text;
     public int Mask;
+
+    /// <summary>Each four vertices are the corners of a surface with a right-angled part of the picture.</summary>
+    public bool HasOnlyQuads;
     public int FirstVertex;
     public int VertexCount;
     public int FirstIndex;

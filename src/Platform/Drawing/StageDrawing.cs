@@ -113,6 +113,12 @@ internal sealed class StageDrawing : IDisposable
             return;
         }
 
+        if (StageRenderer.GraphicsCard is null)
+        {
+            HandOverSingly(batch, canvas, view);
+            return;
+        }
+
         if (batch.FirstItem == batch.LastItem)
         {
             VertexDrawing.Draw(canvas, _buffer.Vertices, first, batch.Paint!);
@@ -122,6 +128,17 @@ internal sealed class StageDrawing : IDisposable
         _joined.Clear();
         for (var i = batch.FirstItem; i >= 0; i = _batches.Next(i)) _joined.Append(_buffer.Vertices, _buffer.Items[i]);
         VertexDrawing.Draw(canvas, _joined, new DrawItem { VertexCount = _joined.Count, IndexCount = _joined.IndexCount }, batch.Paint!);
+    }
+
+    /// <summary>In memory nothing is gained by large pieces.</summary>
+    private void HandOverSingly(in Batch batch, SKCanvas canvas, in CameraView view)
+    {
+        for (var i = batch.FirstItem; i >= 0; i = _batches.Next(i))
+        {
+            ref readonly var item = ref _buffer.Items[i];
+            if (PlainPictures.TryDraw(canvas, _buffer.Vertices, item, view.ToCanvas)) canvas.SetMatrix(view.ToCanvas);
+            else VertexDrawing.Draw(canvas, _buffer.Vertices, item, batch.Paint!);
+        }
     }
 
     /// <summary>Draws to a layer of its own, and takes away from it what the masks hide.</summary>

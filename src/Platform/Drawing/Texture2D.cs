@@ -192,7 +192,7 @@ public sealed class Texture2D : Texture
         }
         else
         {
-            using var bitmap = new SKBitmap(new SKImageInfo(_width, _height, SKColorType.Rgba8888, SKAlphaType.Premul));
+            using var bitmap = new SKBitmap(new SKImageInfo(_width, _height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
             Unpack(bitmap.PeekPixels());
             bitmap.SetImmutable();
             image = SKImage.FromBitmap(bitmap);

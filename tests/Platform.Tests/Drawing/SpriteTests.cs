@@ -52,6 +52,18 @@ public sealed class SpriteTests : IDisposable
     }
 
     [Fact]
+    public void Faded_tinted_and_plain_sprites_share_a_picture()
+    {
+        var squares = new[] { new Color(1, 1, 1, 0.5f), Color.Red, Color.White }.Select((color, i) => _room.Square(color, x: (i - 1) * 3)).ToArray();
+        foreach (var square in squares) square.Sprite = squares[0].Sprite;
+        _room.Draw();
+
+        Assert.InRange(_room.At(-3, 0).g, 126, 129);
+        Assert.Equal("rw", _room.Peek(0, 0) + _room.Peek(3, 0));
+        Assert.Equal(255, _room.At(3, 0).r);
+    }
+
+    [Fact]
     public void Material_and_overrides_tint_too()
     {
         var square = _room.Square(Color.White);
