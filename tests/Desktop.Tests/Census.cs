@@ -41,6 +41,14 @@ internal static class Census
         }
     }
 
+    /// <summary>A line for each name of which there are more or fewer than before.</summary>
+    public static IEnumerable<string> Compare(SortedDictionary<string, int> before, SortedDictionary<string, int> after) =>
+        from name in before.Keys.Union(after.Keys)
+        let old = before.GetValueOrDefault(name)
+        let now = after.GetValueOrDefault(name)
+        where old != now
+        select $"{name}: {old} before, {now} now.";
+
     private static SortedDictionary<string, int> Count(Stage stage)
     {
         var found = new SortedDictionary<string, int>(StringComparer.Ordinal);

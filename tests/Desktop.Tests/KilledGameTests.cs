@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Text;
 
 namespace Desktop.Tests;
 
@@ -33,7 +32,7 @@ public sealed class KilledGameTests : IDisposable
         {
             PlayAndKill(dice, TimeSpan.FromMilliseconds(dice.Next(600, 3000)));
             var after = Census.Take(_folder, complaints);
-            Assert.True(before.SequenceEqual(after), $"Round {round}: {Difference(before, after)}");
+            complaints.AddRange(Census.Compare(before, after));
             Assert.True(complaints.Count == 0, $"Round {round}: {string.Join('\n', complaints)}");
         }
     }
@@ -45,17 +44,5 @@ public sealed class KilledGameTests : IDisposable
         using var game = RandomPlay.Start(script, _folder);
         if (!game.WaitForExit(life)) game.Kill();
         game.WaitForExit();
-    }
-
-    private static string Difference(SortedDictionary<string, int> before, SortedDictionary<string, int> after)
-    {
-        var text = new StringBuilder();
-        foreach (var name in before.Keys.Union(after.Keys))
-        {
-            var (old, now) = (before.GetValueOrDefault(name), after.GetValueOrDefault(name));
-            if (old != now) text.Append($"{name}: {old} before, {now} now. ");
-        }
-
-        return text.ToString();
     }
 }
