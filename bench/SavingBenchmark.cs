@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Reflection;
 using BenchmarkDotNet.Attributes;
 using BenchmarkDotNet.Configs;
@@ -8,16 +9,19 @@ namespace Bench;
 
 /// <summary>
 /// Writes and reads a room of 2,000 objects with three components of twenty fields each. Beside it the same data as
-/// plain records in MemoryPack, which makes no scene objects of them. It hands out a new array for each write; the game
-/// keeps its writer from save to save.
+/// plain records in MemoryPack, which makes no scene objects of them.
 /// </summary>
 [GroupBenchmarksBy(BenchmarkLogicalGroupRule.ByCategory)]
 [SimpleJob(warmupCount: 40, iterationCount: 40), IterationTime(100)]
 public class SavingBenchmark
 {
+    private const string Write = "write";
+    private const string WriteAnew = "write into a new array";
+    private const string Read = "read";
     private const int Count = 2000;
 
     private readonly SerializationWriter _writer = new(0);
+    private readonly ArrayBufferWriter<byte> _packedBuffer = new();
     private Stage _stage = null!;
     private RuntimeAssetDatabase _database = null!;
     private GameObject[] _roots = null!;
@@ -49,7 +53,8 @@ public class SavingBenchmark
         _database = new RuntimeAssetDatabase();
     }
 
-    [Benchmark, BenchmarkCategory("write")]
+    /// <summary>Into a buffer that stays from save to save, as the game does it.</summary>
+    [Benchmark, BenchmarkCategory(Write)]
     public int WriteRoom()
     {
         _writer.Clear();
@@ -57,15 +62,31 @@ public class SavingBenchmark
         return _writer.Length;
     }
 
-    [Benchmark(Baseline = true), BenchmarkCategory("write")]
-    public int WriteMemoryPack() => MemoryPackSerializer.Serialize(_records).Length;
+    [Benchmark(Baseline = true), BenchmarkCategory(Write)]
+    public int WriteMemoryPack()
+    {
+        _packedBuffer.ResetWrittenCount();
+        MemoryPackSerializer.Serialize(_packedBuffer, _records);
+        return _packedBuffer.WrittenCount;
+    }
+
+    /// <summary>Into a new array each time.</summary>
+    [Benchmark, BenchmarkCategory(WriteAnew)]
+    public byte[] WriteRoomAnew()
+    {
+        WriteRoom();
+        return _writer.GetBuffer()[.._writer.Length];
+    }
+
+    [Benchmark(Baseline = true), BenchmarkCategory(WriteAnew)]
+    public byte[] WriteMemoryPackAnew() => MemoryPackSerializer.Serialize(_records);
 
     /// <summary>With all objects created and their hooks run.</summary>
-    [Benchmark, BenchmarkCategory("read")]
+    [Benchmark, BenchmarkCategory(Read)]
     public int ReadRoom() =>
         RuntimePrefab.DeserializeGameObjects(new SerializationReader(_file, _file.Length), _database, out _, new()).Length;
 
-    [Benchmark(Baseline = true), BenchmarkCategory("read")]
+    [Benchmark(Baseline = true), BenchmarkCategory(Read)]
     public int ReadMemoryPack() => MemoryPackSerializer.Deserialize<ThingRecord[]>(_packed)!.Length;
 
     private static GameObject[] MakeRoom()

@@ -19,6 +19,9 @@ internal sealed record FieldModel(string Name, int Key, FieldKind Kind, bool Joi
 internal sealed record FieldKind(
     FieldForm Form, FieldShape Shape, string Word, string KeyName, string Element, string Writer, string Reader)
 {
+    /// <summary>One value of a known size.</summary>
+    public bool IsPlainValue => Shape == FieldShape.Single && Form is (FieldForm.Value or FieldForm.Enum) && Word != "string";
+
     public string Description => Shape switch
     {
         FieldShape.Array => "array of " + Word,

@@ -9,6 +9,7 @@ internal static class PairWriter
     private const string WritingTree = "global::FastSerializer.SerializationTree tree";
     // A component may have a field of that name.
     private const string Switch = $"((global::{Names.Behaviour})value)";
+    private const string Writer = "global::FastSerializer.SerializationWriter";
     private const string ReadingTree = "global::FastSerializer.DeserializationTree tree";
 
     public static void Write(CodeText code, TypeModel type)
@@ -31,8 +32,28 @@ internal static class PairWriter
         if (type.Fields.Count > 0)
             code.Line("var writer = tree.writer;");
 
-        foreach (FieldModel field in type.Fields)
-            code.Line(WriteField(field));
+        WriteFields(code, type.Fields);
+    }
+
+    /// <summary>Single values in a row are written together.</summary>
+    private static void WriteFields(CodeText code, IReadOnlyList<FieldModel> fields)
+    {
+        string place = "ref byte at";
+        for (int i = 0; i < fields.Count;)
+        {
+            int count = fields.Skip(i).TakeWhile(field => field.Kind.IsPlainValue).Count();
+            if (count < 2)
+            {
+                code.Line(WriteField(fields[i++]));
+                continue;
+            }
+
+            code.Line($"{place} = ref writer.BeginFields({count});");
+            place = "at";
+            for (int end = i + count; i < end; i++)
+                code.Line($"at = ref {Writer}.PutField(ref at, {Key(fields[i])}, {PlainValue(fields[i])});");
+            code.Line("writer.EndFields(ref at);");
+        }
     }
 
     private static void WriteReader(CodeText code, TypeModel type)
@@ -85,12 +106,11 @@ internal static class PairWriter
     private static string WriteField(FieldModel field)
     {
         FieldKind kind = field.Kind;
-        string value = field.IsSwitch ? Switch + ".IsMeantToBeOn" : Place(field);
+        string value = Place(field);
         string shape = Shape(kind);
         return kind.Form switch
         {
-            FieldForm.Enum when kind.Shape == FieldShape.Single =>
-                $"writer.Write{kind.Writer}Field({Key(field)}, ({kind.Reader}){value});",
+            _ when kind.IsPlainValue => $"writer.Write{kind.Writer}Field({Key(field)}, {PlainValue(field)});",
             FieldForm.Enum => $"writer.WriteEnum{shape}Field({Key(field)}, {value});",
             // A reference to nothing leaves no trace, so that a later read keeps what the object has by then.
             FieldForm.Reference => $"if ({value} is not null) tree.Serialize{shape}Object({Key(field)}, {value});",
@@ -98,6 +118,12 @@ internal static class PairWriter
                 $"{Records(kind)}.Serialize{shape}({Key(field)}, {value}, tree, {kind.Writer});",
             _ => $"writer.Write{kind.Writer}{shape}Field({Key(field)}, {value});",
         };
+    }
+
+    private static string PlainValue(FieldModel field)
+    {
+        string value = field.IsSwitch ? Switch + ".IsMeantToBeOn" : Place(field);
+        return field.Kind.Form == FieldForm.Enum ? $"({field.Kind.Reader}){value}" : value;
     }
 
     private static string ReadField(FieldModel field)

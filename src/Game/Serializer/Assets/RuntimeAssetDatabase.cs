@@ -20,6 +20,7 @@ public sealed class RuntimeAssetDatabase
     /// <summary>What was unpacked from the file, by identifier.</summary>
     private readonly IntDictionary<Object> _cachedLoad = new(0);
 
+    private (int InstanceId, int Identifier) _latest;
     private AssetFile? _file;
     private int _objectCounter;
     private int _assetCount;
@@ -61,10 +62,17 @@ public sealed class RuntimeAssetDatabase
     /// <summary>The object's identifier; one seen for the first time gets the next free number.</summary>
     public int GetIdentifier(int instanceId)
     {
-        if (_instanceToIdentifier.TryGetValue(instanceId, out int identifier)) return identifier;
+        // The parts of a thing are written one after the other, and each asks for the thing.
+        if (instanceId == _latest.InstanceId) return _latest.Identifier;
 
-        _instanceToIdentifier.InsertUnsafe(instanceId, ++_objectCounter);
-        return _objectCounter;
+        if (!_instanceToIdentifier.TryGetValue(instanceId, out int identifier))
+        {
+            identifier = ++_objectCounter;
+            _instanceToIdentifier.InsertUnsafe(instanceId, identifier);
+        }
+
+        _latest = (instanceId, identifier);
+        return identifier;
     }
 
     public bool ContainsObject(int instanceId) => _instanceToIdentifier.ContainsKey(instanceId);
@@ -73,8 +81,11 @@ public sealed class RuntimeAssetDatabase
     public bool ContainsObjectWithIdentifier(int runtimeIdentifier) => _instanceToIdentifier.ContainsValue(runtimeIdentifier);
 
     /// <summary>Gives a loaded object back the identifier it was saved with.</summary>
-    public void AddExistingIdentifier(int instanceId, int runtimeIdentifier) =>
+    public void AddExistingIdentifier(int instanceId, int runtimeIdentifier)
+    {
+        _latest = default;
         _instanceToIdentifier.Insert(instanceId, runtimeIdentifier);
+    }
 
     /// <summary>Whether the identifier is that of an asset which a room of this game brought along.</summary>
     public bool IsLocalAsset(int runtimeIdentifier) =>
@@ -133,6 +144,7 @@ public sealed class RuntimeAssetDatabase
     /// <summary>Forgets which object has which identifier, but for the assets that rooms brought along.</summary>
     public void ResetInstancesCache()
     {
+        _latest = default;
         _instanceToIdentifier.Clear();
         int count = _runtimeIdentifierToLocalObject.GetData(out KeyValuePair<int, Object>[] assets);
         foreach ((int identifier, Object asset) in assets.AsSpan(0, count))

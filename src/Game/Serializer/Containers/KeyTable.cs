@@ -51,9 +51,7 @@ public abstract class KeyTable<TKey, TRule> where TRule : struct, IKeyRule<TKey>
 
     private readonly TRule _rule;
     private int[] _buckets = [];
-    private int[] _hashes = [];
-    private int[] _next = [];
-    private TKey[] _keys = [];
+    private Entry[] _entries = [];
     private ulong _inverseSize;
     private int _freeList = None;
     private int _freeCount;
@@ -72,7 +70,7 @@ public abstract class KeyTable<TKey, TRule> where TRule : struct, IKeyRule<TKey>
     private protected int UsedSlots { get; private set; }
 
     /// <summary>How many keys fit before the table grows.</summary>
-    internal int TableSize => _keys.Length;
+    internal int TableSize => _entries.Length;
 
     /// <summary>Forgets every key and keeps the table.</summary>
     public virtual void Clear()
@@ -80,9 +78,7 @@ public abstract class KeyTable<TKey, TRule> where TRule : struct, IKeyRule<TKey>
         if (UsedSlots == 0) return;
 
         Array.Fill(_buckets, None);
-        Array.Clear(_hashes, 0, UsedSlots);
-        Array.Clear(_next, 0, UsedSlots);
-        Array.Clear(_keys, 0, UsedSlots);
+        Array.Clear(_entries, 0, UsedSlots);
         UsedSlots = 0;
         _freeList = None;
         _freeCount = 0;
@@ -95,9 +91,9 @@ public abstract class KeyTable<TKey, TRule> where TRule : struct, IKeyRule<TKey>
         if (needed > TableSize || TableSize == 0) Resize(PrimeHelpers.GetPrime(needed));
     }
 
-    private protected bool IsLive(int slot) => _hashes[slot] >= 0;
+    private protected bool IsLive(int slot) => _entries[slot].Hash >= 0;
 
-    private protected TKey KeyAt(int slot) => _keys[slot];
+    private protected TKey KeyAt(int slot) => _entries[slot].Key;
 
     /// <summary>The key's slot, or -1.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -125,16 +121,15 @@ public abstract class KeyTable<TKey, TRule> where TRule : struct, IKeyRule<TKey>
         int slot = FindEntry(key);
         if (slot < 0) return None;
 
-        ref int link = ref BucketOf(_hashes[slot]);
+        ref Entry entry = ref _entries[slot];
+        ref int link = ref BucketOf(entry.Hash);
         while (link != slot)
         {
-            link = ref _next[link];
+            link = ref _entries[link].Next;
         }
 
-        link = _next[slot];
-        _hashes[slot] = None;
-        _keys[slot] = default!;
-        _next[slot] = _freeList;
+        link = entry.Next;
+        entry = new Entry { Hash = None, Next = _freeList };
         _freeList = slot;
         _freeCount++;
         return slot;
@@ -159,13 +154,17 @@ public abstract class KeyTable<TKey, TRule> where TRule : struct, IKeyRule<TKey>
 
     private int FindInChain(TKey key, int hash)
     {
+        Entry[] entries = _entries;
         int slot = BucketOf(hash);
-        while (slot >= 0 && !(_hashes[slot] == hash && _rule.Same(_keys[slot], key)))
+        while ((uint)slot < (uint)entries.Length)
         {
-            slot = _next[slot];
+            ref Entry entry = ref entries[slot];
+            if (entry.Hash == hash && _rule.Same(entry.Key, key)) return slot;
+
+            slot = entry.Next;
         }
 
-        return slot;
+        return None;
     }
 
     private int TakeSlot(TKey key, int hash)
@@ -173,7 +172,7 @@ public abstract class KeyTable<TKey, TRule> where TRule : struct, IKeyRule<TKey>
         int slot = _freeList;
         if (_freeCount > 0)
         {
-            _freeList = _next[slot];
+            _freeList = _entries[slot].Next;
             _freeCount--;
         }
         else
@@ -182,16 +181,16 @@ public abstract class KeyTable<TKey, TRule> where TRule : struct, IKeyRule<TKey>
             slot = UsedSlots++;
         }
 
-        _hashes[slot] = hash;
-        _keys[slot] = key;
+        _entries[slot] = new Entry { Hash = hash, Key = key };
         Link(slot);
         return slot;
     }
 
     private void Link(int slot)
     {
-        ref int bucket = ref BucketOf(_hashes[slot]);
-        _next[slot] = bucket;
+        ref Entry entry = ref _entries[slot];
+        ref int bucket = ref BucketOf(entry.Hash);
+        entry.Next = bucket;
         bucket = slot;
     }
 
@@ -200,12 +199,18 @@ public abstract class KeyTable<TKey, TRule> where TRule : struct, IKeyRule<TKey>
         _inverseSize = ulong.MaxValue / (uint)size + 1;
         _buckets = new int[size];
         Array.Fill(_buckets, None);
-        Array.Resize(ref _hashes, size);
-        Array.Resize(ref _next, size);
-        Array.Resize(ref _keys, size);
+        Array.Resize(ref _entries, size);
         for (int slot = 0; slot < UsedSlots; slot++)
         {
             if (IsLive(slot)) Link(slot);
         }
+    }
+
+    /// <summary>One after the other in memory, so that a look-up touches one place of it.</summary>
+    private struct Entry
+    {
+        public int Hash;
+        public int Next;
+        public TKey Key;
     }
 }

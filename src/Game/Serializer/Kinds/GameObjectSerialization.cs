@@ -23,7 +23,7 @@ public static class GameObjectSerialization
         if (thing.Layer != 0) writer.WriteByteField(Layer, (byte)thing.Layer);
         if (thing.IsStatic) writer.WriteBoolField(Static, true);
         tree.SerializeObject(Place, thing.Transform);
-        tree.AddObjectDependencys(thing.Components);
+        tree.AddComponents(thing);
     }
 
     private static void DeserializeGameObject(Object instance, DeserializationTree tree, int end)

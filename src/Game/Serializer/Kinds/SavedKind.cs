@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Linq.Expressions;
 using System.Reflection;
+using System.Runtime.InteropServices;
 
 namespace FastSerializer;
 
@@ -94,9 +95,10 @@ internal sealed class SavedKind<T> : SavedKind where T : Object
     public void Serialize(Object instance, SerializationTree tree)
     {
         Prepare();
-        foreach (Setting setting in _settings)
+        var thing = (T)instance;
+        foreach (Setting setting in CollectionsMarshal.AsSpan(_settings))
         {
-            setting.Write((T)instance, setting.Tag, tree);
+            setting.Write(thing, setting.Tag, tree);
         }
     }
 

@@ -46,6 +46,8 @@ internal static class TransformKinds
 
     private static Transform[] Children(Transform transform)
     {
+        if (transform.ChildCount == 0) return [];
+
         var children = new Transform[transform.ChildCount];
         for (int i = 0; i < children.Length; i++)
         {

@@ -21,6 +21,39 @@ public sealed partial class SerializationWriter
         Unsafe.WriteUnaligned(ref Unsafe.Add(ref header, sizeof(int)), length);
     }
 
+    /// <summary>
+    /// Several single values one after the other, which is most of what a thing has: they share the look at the buffer.
+    /// Nothing else may be written until <see cref="EndFields"/> gets what the last <c>PutField</c> returned.
+    /// </summary>
+    public ref byte BeginFields(int count)
+    {
+        int end = _position + count * (HeaderSize + LargestValueSize);
+        if ((uint)end > (uint)_buffer.Length) Grow(end);
+        return ref Unsafe.Add(ref MemoryMarshal.GetArrayDataReference(_buffer), _position);
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public static ref byte PutField<T>(ref byte at, int hash, T value) where T : unmanaged
+    {
+        Unsafe.WriteUnaligned(ref at, (uint)hash | (long)Unsafe.SizeOf<T>() << 32);
+        Unsafe.WriteUnaligned(ref Unsafe.Add(ref at, HeaderSize), value);
+        return ref Unsafe.Add(ref at, HeaderSize + Unsafe.SizeOf<T>());
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public static ref byte PutField(ref byte at, int hash, bool value) => ref PutField(ref at, hash, StoredBool.Of(value));
+
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public static ref byte PutField(ref byte at, int hash, Color value) => ref PutField(ref at, hash, StoredColor.Of(value));
+
+    public static ref byte PutField(ref byte at, int hash, decimal value) => ref PutField(ref at, hash, StoredDecimal.Of(value));
+
+    public void EndFields(ref byte end)
+    {
+        _position = (int)Unsafe.ByteOffset(ref MemoryMarshal.GetArrayDataReference(_buffer), ref end);
+        if (_length < _position) _length = _position;
+    }
+
     public void WriteBoolField(int hash, bool value) => WriteField(hash, StoredBool.Of(value));
     public void WriteBoolArrayField(int hash, bool[]? values) => WriteConvertedField<bool, StoredBool>(hash, values is null, values);
     public void WriteBoolListField(int hash, List<bool>? values) => WriteConvertedField<bool, StoredBool>(hash, values is null, CollectionsMarshal.AsSpan(values));

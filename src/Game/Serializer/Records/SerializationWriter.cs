@@ -17,6 +17,7 @@ public sealed partial class SerializationWriter
     private const int SmallestCapacity = 256;
     private const int LargestDoubledCapacity = 0x3FFFFFFF;
     private const int HeaderSize = 2 * sizeof(int);
+    private const int LargestValueSize = 4 * sizeof(int);
 
     private static Dictionary<Type, MethodInfo>? _methods;
 
@@ -96,6 +97,16 @@ public sealed partial class SerializationWriter
 
     public void WriteUIntAt(int bufferPosition, uint value) => WriteIntAt(bufferPosition, (int)value);
 
+    /// <summary>Begins the record of an object and returns where its content starts; its length stands before that.</summary>
+    internal int BeginRecord(int identifier, long typeId)
+    {
+        ref byte header = ref Advance(2 * sizeof(int) + sizeof(long));
+        Unsafe.WriteUnaligned(ref header, identifier);
+        Unsafe.WriteUnaligned(ref Unsafe.Add(ref header, sizeof(int)), typeId);
+        Unsafe.WriteUnaligned(ref Unsafe.Add(ref header, sizeof(int) + sizeof(long)), 0);
+        return _position;
+    }
+
     /// <summary>Reserves a record's header and returns where its content starts; <see cref="EndObject"/> wants that number.</summary>
     public int BeginObject()
     {
@@ -154,9 +165,13 @@ public sealed partial class SerializationWriter
             return;
         }
 
-        int bytes = Encoding.UTF8.GetByteCount(value);
+        int start = _position + sizeof(int);
+        int most = start + Encoding.UTF8.GetMaxByteCount(value.Length);
+        if ((uint)most > (uint)_buffer.Length) Grow(most);
+
+        int bytes = Encoding.UTF8.GetBytes(value, _buffer.AsSpan(start));
         WriteInt(bytes);
-        Encoding.UTF8.GetBytes(value, MemoryMarshal.CreateSpan(ref Advance(bytes), bytes));
+        Advance(bytes);
     }
 
     private void WritePlain<T>(T value) where T : unmanaged =>

@@ -23,7 +23,10 @@ public sealed class SerializationTree
     /// <summary>What has become of each object met in this stream, by instance id.</summary>
     private IntDictionary<Met> _met = new(0);
 
-    private ObjectDelegateList _serializeList = new(0);
+    private ObjectDelegateList _serializeList = new();
+
+    /// <summary>The latest thing whose components were all seen to.</summary>
+    private GameObject? _completeOwner;
 
     public SerializationTree(SerializationWriter writer, RuntimeAssetDatabase assetDatabase)
     {
@@ -72,7 +75,7 @@ public sealed class SerializationTree
     /// <summary>Has the object follow in the stream, marked as never saved or not, without a field that refers to it.</summary>
     public void AddObjectDependency(Object? instance)
     {
-        if (instance != null) Enqueue(instance, IsInside(OwnerOf(instance)));
+        if (instance != null && !_met.ContainsKey(instance.InstanceId)) Enqueue(instance, IsInside(OwnerOf(instance)));
     }
 
     /// <summary>Has the objects follow in the stream without a field that refers to them.</summary>
@@ -85,9 +88,15 @@ public sealed class SerializationTree
         }
     }
 
+    /// <summary>Has all components of the thing follow in the stream.</summary>
+    internal void AddComponents(GameObject owner)
+    {
+        if (!ReferenceEquals(owner, _completeOwner)) AddObjectDependencys(owner.Components);
+    }
+
     private void Begin(int capacity)
     {
-        _serializeList = new ObjectDelegateList(capacity);
+        _serializeList = new ObjectDelegateList();
         _met = _spare ?? new IntDictionary<Met>(capacity);
         _met.Clear();
         _spare = null;
@@ -114,12 +123,8 @@ public sealed class SerializationTree
 
     private void WriteRecord(ObjectDelegateList.ObjectAndSerializer element)
     {
-        (Object instance, SerializationMappings.SerializeData serializeData) = element;
-        int identifier = _assetDatabase.GetIdentifier(instance.InstanceId);
-        writer.WriteInt(identifier);
-        writer.WriteLong(serializeData.TypeId);
-        writer.WriteInt(0);
-        int start = writer.GetPosition();
+        (Object instance, int identifier, SerializationMappings.SerializeData serializeData) = element;
+        int start = writer.BeginRecord(identifier, serializeData.TypeId);
 
         if (serializeData.InstanceProvider.SetupInstance(instance, instance.InstanceId, identifier, this))
         {
@@ -174,6 +179,7 @@ public sealed class SerializationTree
     /// </summary>
     private int EnqueueWithSiblings(Object wanted, GameObject owner)
     {
+        _completeOwner = owner;
         int wantedIdentifier = 0;
         IReadOnlyList<Component> components = owner.Components;
         int count = components.Count;
@@ -194,7 +200,7 @@ public sealed class SerializationTree
     {
         int identifier = _assetDatabase.GetIdentifier(instance.InstanceId);
         bool isNew = _met.TryInsert(instance.InstanceId, new Met(identifier, isInside));
-        if (isNew && isInside) _serializeList.AddElementForObject(instance);
+        if (isNew && isInside) _serializeList.AddElementForObject(instance, identifier);
         return identifier;
     }
 

@@ -97,7 +97,7 @@ public static class SerializationMappings
         if (id == 0) throw new InvalidOperationException($"{type} has no type id and cannot be saved.");
 
         InstanceProvider provider = GetProvider(type, InstanceProviders);
-        ObjectSerializerMethods[type] = new SerializeData(serializeDelegate, provider, id);
+        ObjectSerializerMethods[type] = new SerializeData(serializeDelegate, provider, id, type);
         ObjectDeserializeMethods[id] = new DeserializeData(deserializeDelegate, provider, type);
     }
 
@@ -122,13 +122,18 @@ public static class SerializationMappings
     }
 
     /// <summary>The writing side of a type.</summary>
-    public sealed class SerializeData(ObjectSerializeDelegate? serializeDelegate, InstanceProvider instanceProvider, long typeId)
+    public sealed class SerializeData(ObjectSerializeDelegate? serializeDelegate, InstanceProvider instanceProvider, long typeId, Type type)
     {
         public ObjectSerializeDelegate? SerializeDelegate { get; } = serializeDelegate;
 
         public InstanceProvider InstanceProvider { get; } = instanceProvider;
 
         public long TypeId { get; } = typeId;
+
+        public Type Type { get; } = type;
+
+        /// <summary>What came after an object of this type the last time: a guess that spares looking it up.</summary>
+        internal SerializeData? Follower { get; set; }
     }
 
     /// <summary>The reading side of a type.</summary>
