@@ -12,8 +12,8 @@ internal static class RandomPlay
 
     public static string Write(Random dice, int seconds)
     {
-        var script = new StringBuilder().AppendLine($"window {Width} {Height}");
-        for (var time = 0.2; time < seconds; time += 0.1)
+        var script = new StringBuilder().AppendLine($"window {Width} {Height}").AppendLine("1.5 tap door-to-play");
+        for (var time = 2.5; time < seconds; time += 0.1)
         {
             var (x, y) = (dice.Next(Width), dice.Next(Height / 4, Height));
             switch (dice.Next(20))
