@@ -3,7 +3,7 @@ using Framework.Core;
 
 namespace Content.Common;
 
-/// <summary>Blinks now and then, and laughs for a moment when its owner is tapped.</summary>
+/// <summary>Blinks now and then, laughs for a moment when its owner is tapped, and sleeps with shut eyes.</summary>
 [SavedLast]
 public class Face : Behaviour
 {
@@ -17,11 +17,11 @@ public class Face : Behaviour
 
     private Draggable? _owner;
     private Routine? _laugh;
+    private bool _isAsleep;
 
     protected override void WhenEnabled()
     {
-        Show(Calm, Glad);
-        Show(OpenEyes, ShutEyes);
+        Rest();
         StartRoutine(Blink());
     }
 
@@ -37,6 +37,19 @@ public class Face : Behaviour
         _laugh = StartRoutine(LaughAWhile());
     }
 
+    public void Sleep()
+    {
+        _isAsleep = true;
+        _laugh?.Stop();
+        Rest();
+    }
+
+    public void Wake()
+    {
+        _isAsleep = false;
+        Rest();
+    }
+
     private void Answer(UpInputData touch)
     {
         if (!_owner!.WasDragged && !touch.discarded) Laugh();
@@ -46,7 +59,14 @@ public class Face : Behaviour
     {
         Show(Glad, Calm);
         yield return Wait.Seconds(1.1f);
+        Rest();
+    }
+
+    private void Rest()
+    {
         Show(Calm, Glad);
+        if (_isAsleep) Show(ShutEyes, OpenEyes);
+        else Show(OpenEyes, ShutEyes);
     }
 
     private IEnumerator Blink()
@@ -54,11 +74,11 @@ public class Face : Behaviour
         while (true)
         {
             yield return Wait.Seconds(Dice.Shared.Float(1.5f, 5));
-            if (_laugh is { IsRunning: true }) continue;
+            if (_isAsleep || _laugh is { IsRunning: true }) continue;
 
             Show(ShutEyes, OpenEyes);
             yield return Wait.Seconds(0.12f);
-            if (_laugh is not { IsRunning: true }) Show(OpenEyes, ShutEyes);
+            if (!_isAsleep && _laugh is not { IsRunning: true }) Show(OpenEyes, ShutEyes);
         }
     }
 

@@ -1,0 +1,128 @@
+using System.Collections;
+using Framework.Core;
+using Framework.Core.Managers;
+using Framework.Core.Sockets;
+using Framework.Utility;
+
+namespace Content.Common;
+
+/// <summary>Takes along whatever is let go on the zone beside it: up a ladder, down a slide.</summary>
+[SavedLast, Needs(typeof(Zone))]
+public class Ride : Behaviour
+{
+    /// <summary>From one step to the next, in world units.</summary>
+    private const float Step = 0.7f;
+
+    private readonly List<Draggable> _riders = [];
+    private RoomManager? _rooms;
+
+    /// <summary>The points that the middle of a rider passes after the one where it got on, seen from here.</summary>
+    public Vector2[] Way = [];
+
+    /// <summary>World units a second.</summary>
+    public float Speed = 3;
+
+    /// <summary>Degrees by which riders lean from side to side as they go.</summary>
+    public float Sway;
+
+    /// <summary>Degrees a second, for those who go head over heels.</summary>
+    public float Spin;
+
+    /// <summary>Heard at each step.</summary>
+    public AudioClip? StepSound;
+
+    /// <summary>How riders are sorted meanwhile, among all that is in the room.</summary>
+    public int SortingOrder;
+
+    /// <summary>How fast they come out.</summary>
+    public Vector2 Push;
+
+    public FrameworkEvent Started = new();
+
+    public FrameworkEvent Arrived = new();
+
+    protected override void WhenStarted()
+    {
+        Get<Zone>()!.onDraggableDrop += (_, data) => Board(data.draggable);
+        if (ManagerRunner.FindManagerRunner()?.FillManager(ref _rooms) == true) _rooms!.OnRoomBeforeSave += EndAll;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (_rooms != null) _rooms!.OnRoomBeforeSave -= EndAll;
+    }
+
+    private void Board(DraggableBase thing)
+    {
+        if (thing is Draggable rider && !_riders.Contains(rider)) StartRoutine(Carry(rider));
+    }
+
+    private IEnumerator Carry(Draggable rider)
+    {
+        // The finger has to let go first, and somebody else may have taken it then.
+        yield return null;
+        if (Way.Length == 0 || !IsFree(rider)) yield break;
+
+        _riders.Add(rider);
+        rider.ComeToRest();
+        rider.SetNullParent();
+        if (rider.sortingGroup.OrNull() is { } group) group.SortingOrder = SortingOrder;
+        Started.Invoke();
+
+        float travelled = 0, time = 0;
+        foreach (var point in Way)
+        {
+            for (var isThere = false; !isThere;)
+            {
+                yield return null;
+
+                // Touched on the way it waits, and whoever pulls it out may have it.
+                while (rider != null && rider.IsInHand && !rider.WasDragged) yield return null;
+                if (!IsFree(rider)) _riders.Remove(rider!);
+                if (!_riders.Contains(rider!)) yield break;
+
+                time += Time.Delta;
+                var ahead = (Vector2)Transform.LocalToWorld(point) - MiddleOf(rider!);
+                var way = MathF.Min(Speed * Time.Delta, ahead.Length);
+                isThere = ahead.Length - way < 0.01f;
+                if ((int)((travelled + way) / Step) > (int)(travelled / Step)) this.Say(StepSound);
+                travelled += way;
+
+                var goal = MiddleOf(rider!) + (isThere ? ahead : ahead * (way / ahead.Length));
+                rider!.Transform.Rotation = Quaternion.AboutZ(Spin * time + Sway * MathF.Sin(travelled / Step * MathF.PI));
+                MoveMiddle(rider, goal);
+            }
+        }
+
+        _riders.Remove(rider);
+        LetGo(rider);
+        Arrived.Invoke();
+    }
+
+    private static bool IsFree(Draggable? rider) =>
+        rider != null && !rider.IsInHand && !rider.IsRespawning && rider.Get<SocketHandlerBase>() is not { InSocket: true };
+
+    /// <summary>People stand on their pivots, and things turn about theirs.</summary>
+    private static Vector2 MiddleOf(Draggable rider) => rider.draggableCollider.OrNull()?.WorldBounds.center ?? rider.Transform.Position;
+
+    private static void MoveMiddle(Draggable rider, Vector2 place) => rider.Transform.Position += (Vector3)(place - MiddleOf(rider));
+
+    private void LetGo(Draggable rider)
+    {
+        rider.Transform.Rotation = Quaternion.Identity;
+        MoveMiddle(rider, Transform.LocalToWorld(Way[^1]));
+        rider.BeginFall();
+        if (rider.draggableRigidbody2D.OrNull() is { } body) body.Velocity = Push;
+    }
+
+    /// <summary>A room is saved with everybody at the end of the way, not in the middle.</summary>
+    private void EndAll(Room room)
+    {
+        foreach (var rider in _riders.ToArray())
+        {
+            if (IsFree(rider)) LetGo(rider);
+        }
+
+        _riders.Clear();
+    }
+}
