@@ -106,6 +106,19 @@ public sealed class TravelTests : IDisposable
     }
 
     [Fact]
+    public void Something_that_only_passes_the_door_does_not_keep_another_thing_from_going_through()
+    {
+        var game = Start();
+        Hold("apple", finger: 1);
+        Hold("pear", finger: 2);
+        Touch(InputEvent.Move(1, OnScreen(new Vector3(9, 4))));
+        Touch(InputEvent.Move(2, OnScreen(new Vector3(9, 4))));
+        Touch(InputEvent.Move(2, OnScreen(new Vector3(5, 3))));
+        Arrive(game.Attic);
+        Assert.Equal("apple chest pear", game.Things);
+    }
+
+    [Fact]
     public void A_chute_delivers_to_rooms_old_and_new()
     {
         var game = Start();
@@ -313,6 +326,9 @@ public sealed class TravelTests : IDisposable
         _game = new SmallGame(_folder, furniture: Furnish);
         _game.RunUntil(() => _game.Rooms.CurrentRoom is { } current && !_game.Rooms.IsChangingRoom);
         if (room != _game.Hall.Name) _game.GoTo(_game.Rooms.FindRoom(room)!);
+
+        // Things carried beyond its edge would take the view along.
+        _game.Rooms.MoveCamera(0);
         return _game;
     }
 

@@ -34,6 +34,7 @@ public class RoomNavigator : NavigatorBase
     /// <summary>What the player held when he set out.</summary>
     protected IInput[] savedInputs = [];
 
+    private readonly List<Draggable> _heldInside = [];
     private bool _hasSetOut;
 
     public RoomManager? RoomManager { get; set; }
@@ -133,12 +134,17 @@ public class RoomNavigator : NavigatorBase
     {
         if (!draggableEventData.draggable.WasDragged) return;
 
+        _heldInside.Add(draggableEventData.draggable);
         CallLater(nameof(Navigate), DragDelay);
         if (draggableEventData.draggable.draggableRigidbody2D.OrNull() is { } body) body.Type = BodyType.Dynamic;
     }
 
     protected virtual void Zone_onDraggableExit(ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
+        // Another finger may still hold something in the door.
+        _heldInside.RemoveAll(item => item == null || item == draggableEventData.draggable);
+        if (_heldInside.Count > 0) return;
+
         if (clickable != null) clickable!.Enabled = true;
         CancelLoadRoom();
     }
