@@ -1,0 +1,67 @@
+using Framework.Core.Managers;
+
+namespace Content.Common;
+
+/// <summary>A looking glass: it shows the nearest person, the other way round, with all around.</summary>
+[SavedLast]
+public class Mirror : Renderer
+{
+    private const int PixelsPerUnit = 100;
+    private const float SecondsPerSearch = 0.2f;
+    private const float Speed = 7;
+
+    /// <summary>Of the glass.</summary>
+    public Vector2 Size = new(1.6f, 3);
+
+    /// <summary>How much of the room it shows, in sizes of the glass.</summary>
+    public float View = 1.2f;
+
+    /// <summary>Further away nobody is seen.</summary>
+    public float Reach = 4;
+
+    private Camera? _eye;
+    private Transform? _subject;
+    private float _untilSearch;
+
+    public override Bounds WorldBounds => new(Transform.Position, new Vector3(Size.x, Size.y));
+
+    protected override void Draw(DrawBuffer buffer)
+    {
+        if (_eye.OrNull()?.Target is not { } picture) return;
+
+        var (middle, across, up) = (Transform.Position, new Vector3(Size.x / 2, 0), new Vector3(0, Size.y / 2));
+        buffer.Use(picture);
+        buffer.AddQuad(middle + across - up, middle + across + up, middle - across + up, middle - across - up, Color.White);
+    }
+
+    protected override void WhenStarted()
+    {
+        _eye = new GameObject("Eye", Transform) { HideFlags = DoNotSave }.Add<Camera>();
+        _eye.OrthographicSize = Size.y * View / 2;
+        _eye.Target = new RenderTexture((int)(Size.x * PixelsPerUnit), (int)(Size.y * PixelsPerUnit));
+        _eye.Background = Camera.Main!.Background;
+        _eye.Transform.Position = Transform.Position with { z = Camera.Main.Transform.Position.z };
+    }
+
+    protected override void WhenDestroyed() => _eye?.Target?.Dispose();
+
+    protected override void WhenLateFrame()
+    {
+        if (_eye.OrNull()?.Transform is not { } eye) return;
+
+        if ((_untilSearch -= Time.Delta) <= 0)
+        {
+            _untilSearch = SecondsPerSearch;
+            _subject = FindNearest();
+        }
+
+        // Feet are at the lower edge, and a hat has room above.
+        var to = _subject.OrNull() is { } subject ? subject.Position + new Vector3(0, Size.y * View * 0.47f) : Transform.Position;
+        eye.Position = Vector3.Lerp(eye.Position, to with { z = eye.Position.z }, MathF.Min(Time.Delta * Speed, 1));
+    }
+
+    private Transform? FindNearest() => ManagerRunner.FindManagerRunner()?.GetManager<RoomManager>()?.CurrentRoom?.SaveScene?.GetAll<Face>()
+        .Select(face => face.Transform.Parent ?? face.Transform)
+        .Where(person => MathF.Abs(person.Position.x - Transform.Position.x) < Reach)
+        .MinBy(person => MathF.Abs(person.Position.x - Transform.Position.x));
+}
