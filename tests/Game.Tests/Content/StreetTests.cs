@@ -1,0 +1,50 @@
+namespace Game.Tests.Content;
+
+/// <summary>What drives along the street, and what the post does.</summary>
+public sealed class StreetTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-street").FullName;
+    private PlayedGame _game;
+
+    public StreetTests() => _game = new PlayedGame(_folder, "street");
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [Fact]
+    public void Who_rides_in_the_pickup_comes_back_with_it_even_if_the_game_ends_on_the_way()
+    {
+        Vector3 stand = _game.Find("pickup").Position, seat = _game.Find("pickup/Bed/teddy").Position;
+        _game.LookAt("pickup");
+        _game.Tap("pickup", right: 1);
+        _game.Run(1);
+        AssertIsOnTheWay();
+
+        _game.Quit();
+        _game = new PlayedGame(_folder, "street");
+        AssertIsOnTheWay();
+
+        _game.Run(15);
+        Assert.Equal(0, (stand - _game.Find("pickup").Position).Length, 0.01f);
+        Assert.Equal(0, (seat - _game.Find("pickup/Bed/teddy").Position).Length, 0.1f);
+
+        void AssertIsOnTheWay()
+        {
+            var way = _game.Find("pickup").Position.x - stand.x;
+            Assert.True(MathF.Abs(way) > 1);
+            Assert.Equal(way, _game.Find("pickup/Bed/teddy").Position.x - seat.x, 0.1f);
+        }
+    }
+
+    [Fact]
+    public void Letters_come_out_of_the_mailbox_in_the_garden()
+    {
+        _game.LookAt("mailbox-to-garden");
+        _game.Play($"0 down {_game.At("Middle/letter")}\n0.4 move {_game.At("mailbox-to-garden/Mouth")}\n0.6 up\n1.5 move 0 0 9");
+        _game.GoTo("garden");
+        Assert.Equal(_game.Find("mailbox-to-street").Position.x, _game.Find("Lawn/letter").Position.x, 1.5f);
+    }
+}
