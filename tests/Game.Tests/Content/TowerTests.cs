@@ -1,0 +1,57 @@
+namespace Game.Tests.Content;
+
+/// <summary>Up the ladder and down the slide.</summary>
+public sealed class TowerTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-tower").FullName;
+    private PlayedGame _game;
+
+    public TowerTests() => _game = new PlayedGame(_folder, "tower");
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [Fact]
+    public void Who_is_put_on_the_ladder_climbs_up_and_the_slide_leads_down_again_with_the_view()
+    {
+        PutOn("floor/kai", "Ladder");
+        _game.Run(3);
+        Assert.NotNull(_game.Find("Upper floor/kai"));
+        Assert.True(Camera.Main!.Transform.Position.y > 10);
+
+        PutOn("Upper floor/kai", "Slide/chute-front");
+        _game.Run(3);
+        var kai = _game.Find("floor/kai");
+        Assert.Equal(0, kai.EulerAngles.z, 0.01f);
+        Assert.True(Camera.Main.Transform.Position.y < 5);
+    }
+
+    [Fact]
+    public void Who_is_still_climbing_when_the_game_ends_has_arrived_when_it_starts_again()
+    {
+        PutOn("floor/kai", "Ladder");
+        _game.Run(0.3f);
+        _game.Quit();
+        _game = new PlayedGame(_folder, "tower");
+        Assert.NotNull(_game.Find("Upper floor/kai"));
+    }
+
+    [Fact]
+    public void Who_is_pulled_off_the_ladder_does_not_climb_on()
+    {
+        PutOn("floor/kai", "Ladder");
+        _game.Run(0.3f);
+        _game.Play($"0 down {_game.At("kai")}\n0.2 move 500 300\n0.6 move 500 600\n0.7 up");
+        _game.Run(3);
+        Assert.NotNull(_game.Find("floor/kai"));
+    }
+
+    private void PutOn(string who, string what)
+    {
+        _game.LookAt(what);
+        _game.Play($"0 down {_game.At(who)}\n0.4 move {_game.At(what)}\n0.5 up");
+    }
+}
