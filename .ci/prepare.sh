@@ -55,7 +55,7 @@ unchanged_since() {
 build() {
     local stamp output
     stamp="$home/out/built/$(basename "$1")"
-    [[ -x $builder ]] && unchanged_since "$stamp" "$home/src" "$home/tests" "$home"/*.props "$home"/*.slnx && return
+    [[ -x $builder ]] && unchanged_since "$stamp" "$home/src" "$home/tests" "$home/bench" "$home"/*.props "$home"/*.slnx && return
     say "Building $(basename "$1") …"
     if ! output=$(dotnet build "$home/$1" -c Release -v quiet -clp:ErrorsOnly 2>&1); then
         say "$output"

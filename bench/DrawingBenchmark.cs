@@ -8,7 +8,7 @@ namespace Bench;
 /// game's own thread does in a frame until the card has its orders; the card paints afterwards, and only a tiny picture.
 /// </summary>
 [MemoryDiagnoser]
-[SimpleJob(warmupCount: 100, iterationCount: 400, invocationCount: 1)]
+[SimpleJob(warmupCount: 100, iterationCount: 200, invocationCount: 1)]
 public class DrawingBenchmark
 {
     private const int Width = 64;

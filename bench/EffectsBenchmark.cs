@@ -5,6 +5,7 @@ namespace Bench;
 
 /// <summary>What a frame costs with 10 effects of 1,000 particles each, 20 sounds in the room and 200 things on the move.</summary>
 [MemoryDiagnoser]
+[ShortRunJob]
 public class EffectsBenchmark
 {
     private const int EffectCount = 10;

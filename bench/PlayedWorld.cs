@@ -1,0 +1,73 @@
+using System.Diagnostics;
+using Desktop;
+using Framework;
+using Framework.Core;
+using Framework.Core.Managers;
+
+namespace Bench;
+
+/// <summary>The real game in its real rooms, drawn into memory. Its saves vanish with it.</summary>
+internal sealed class PlayedWorld : IDisposable
+{
+    private const float Frame = 1 / 30f;
+    private const int MostFrames = 2000;
+
+    private readonly string _saves = Directory.CreateTempSubdirectory("roomfolk-bench-").FullName;
+    private readonly Stage _stage = new();
+    private readonly MemoryDisplay _display = new();
+
+    public PlayedWorld()
+    {
+        GameSetup.Apply();
+        _stage.WaitsForLoads = true;
+        _stage.Screen.Resize(1280, 720);
+        _stage.Resources.Open(WorldFolder.Find());
+        _stage.Scenes.StartGame();
+        _stage.Storage = new Storage(_saves, _stage.Scenes.Game!.Name);
+        _stage.RunFrame(Frame);
+        Manager = ManagerRunner.FindManagerRunner()!.GetManager<RoomManager>()!;
+        RunUntil(() => Manager is { CurrentRoom: not null, IsChangingRoom: false });
+    }
+
+    public RoomManager Manager { get; }
+
+    public IEnumerable<Room> Rooms => Manager.Rooms.OfType<Room>();
+
+    /// <summary>Goes there at once and waits until the curtain has risen.</summary>
+    public void GoTo(Room room)
+    {
+        Manager.GoToRoom(room);
+        RunUntil(() => Manager.CurrentRoom == room && !Manager.IsChangingRoom);
+        for (var i = 0; i < 30; i++) RunFrame();
+    }
+
+    /// <summary>One frame with its picture, and how long it took.</summary>
+    public TimeSpan RunFrame()
+    {
+        var start = Stopwatch.GetTimestamp();
+        _stage.RunFrame(Frame, Draw);
+        return Stopwatch.GetElapsedTime(start);
+    }
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        _display.Dispose();
+        Directory.Delete(_saves, recursive: true);
+    }
+
+    private void Draw()
+    {
+        StageRenderer.Draw(_display.BeginFrame(_stage), _stage.Screen.Width, _stage.Screen.Height);
+        _display.FinishFrame();
+    }
+
+    private void RunUntil(Func<bool> condition)
+    {
+        for (var i = 0; !condition(); i++)
+        {
+            if (i == MostFrames) throw new TimeoutException("A room did not open.");
+            RunFrame();
+        }
+    }
+}
