@@ -1,0 +1,46 @@
+using Content.Common;
+
+namespace Game.Tests.Content;
+
+/// <summary>The first thing that everybody sees: small hands play there and cannot spoil anything.</summary>
+public sealed class MenuTests : IDisposable
+{
+    private const string Gear = "56 52";
+    private const string Reset = "330 549";
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-menu").FullName;
+    private readonly PlayedGame _game;
+
+    public MenuTests() => _game = new PlayedGame(_folder, "menu");
+
+    private PopUp ForGrownUps => Assert.Single(_game.Stage.Scenes.GetAll<PopUp>());
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [Fact]
+    public void Only_who_holds_on_twice_makes_all_rooms_as_new()
+    {
+        var home = _game.Find("floor/football").Position;
+        _game.Drag("floor/football", -3, 0);
+        Assert.NotEqual(home, _game.Find("floor/football").Position);
+
+        for (var i = 0; i < 5; i++) Hold(Gear, 0.3f);
+        Assert.False(ForGrownUps.IsOpen);
+        Hold(Gear, 1.8f);
+        Assert.True(ForGrownUps.IsOpen);
+
+        for (var i = 0; i < 5; i++) Hold(Reset, 0.8f);
+        Assert.NotEqual(home, _game.Find("floor/football").Position);
+        Hold(Reset, 3.3f);
+        _game.Run(3);
+        Assert.Equal(home, _game.Find("floor/football").Position);
+        Assert.False(ForGrownUps.IsOpen);
+    }
+
+    private void Hold(string point, float seconds) =>
+        _game.Play(FormattableString.Invariant($"0 down {point}\n{seconds} up\n{seconds + 0.5f} move 0 0 9"));
+}
