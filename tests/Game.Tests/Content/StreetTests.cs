@@ -39,6 +39,15 @@ public sealed class StreetTests : IDisposable
         }
     }
 
+    /// <summary>People are held by the middle, so their feet are far below the finger.</summary>
+    [Fact]
+    public void People_let_go_on_a_seat_are_set_down_on_it()
+    {
+        _game.LookAt("pickup");
+        _game.Play($"0 down {_game.At("Middle/noa")}\n0.4 move {_game.At("pickup/perch")}\n0.6 up\n1.5 move 0 0 9");
+        Assert.NotNull(_game.Find("pickup/Bed/noa"));
+    }
+
     [Fact]
     public void Letters_come_out_of_the_mailbox_in_the_garden()
     {
