@@ -24,7 +24,7 @@ public sealed class TowerTests : IDisposable
 
         PutOn("Upper floor/kai", "Slide/chute-front");
         _game.Run(3);
-        var kai = _game.Find("floor/kai");
+        var kai = _game.Find("Cushion/Top/kai");
         Assert.Equal(0, kai.EulerAngles.z, 0.01f);
         Assert.True(Camera.Main.Transform.Position.y < 5);
     }
