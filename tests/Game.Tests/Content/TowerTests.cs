@@ -44,7 +44,7 @@ public sealed class TowerTests : IDisposable
     {
         PutOn("floor/kai", "Ladder");
         _game.Run(0.3f);
-        _game.Play($"0 down {_game.At("kai")}\n0.2 move 500 300\n0.6 move 500 600\n0.7 up");
+        _game.Play($"0 down {_game.At("kai")}\n0.2 move 760 300\n0.6 move 760 600\n0.7 up");
         _game.Run(3);
         Assert.NotNull(_game.Find("floor/kai"));
     }
