@@ -117,12 +117,15 @@ public sealed class TouchScript
         switch (step.Act)
         {
             case Act.Down:
-                var start = PlaceOf(step, stage);
+                // What is not there cannot be touched; the gesture's other lines then do nothing either.
+                if (Find(step, stage) is not { } start) break;
+
                 _fingers[step.Finger] = new Glide(step.Time, start, true);
                 stage.Input.Post(InputEvent.Down(step.Finger, start));
                 break;
             case Act.Move:
-                var end = PlaceOf(step, stage);
+                if (Find(step, stage) is not { } end) break;
+
                 _fingers[step.Finger] = new Glide(step.Time, end, _fingers.GetValueOrDefault(step.Finger).IsDown);
                 stage.Input.Post(InputEvent.Move(step.Finger, end));
                 break;
@@ -170,19 +173,24 @@ public sealed class TouchScript
             if (step.Act != Act.Move || step.Time <= glide.Since) break;
 
             var part = (float)((now - glide.Since) / (step.Time - glide.Since));
-            return Vector2.Lerp(glide.From, PlaceOf(step, stage), Math.Clamp(part, 0, 1));
+            return Vector2.Lerp(glide.From, PlaceOf(step, stage) ?? glide.From, Math.Clamp(part, 0, 1));
         }
 
         return glide.From;
     }
 
-    private static Vector2 PlaceOf(in Step step, Stage stage)
+    private static Vector2? Find(in Step step, Stage stage)
+    {
+        var place = PlaceOf(step, stage);
+        if (place is null) Complain(step.Word);
+        return place;
+    }
+
+    private static Vector2? PlaceOf(in Step step, Stage stage)
     {
         if (step.Word.Length == 0) return new Vector2(step.Point.x, stage.Screen.Height - step.Point.y);
-        if (ThingInSight.Find(step.Word) is { } thing && ThingInSight.PlaceToTouch(thing) is { } place) return place;
 
-        Complain(step.Word);
-        return Vector2.Zero;
+        return ThingInSight.Find(step.Word) is { } thing ? ThingInSight.PlaceToTouch(thing) : null;
     }
 
     private static void Complain(string thing) => Log.Error($"The touch script looks for \"{thing}\" and sees none.");

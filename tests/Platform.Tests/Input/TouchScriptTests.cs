@@ -44,6 +44,18 @@ public sealed class TouchScriptTests : IDisposable, IScriptedScreen
     }
 
     [Fact]
+    public void Nothing_is_touched_for_a_thing_that_is_missing()
+    {
+        var script = TouchScript.Parse("0 down teddy\n0.3 move 50 50\n0.5 up\n0.6 tap teddy");
+        for (var frame = 0; frame < 9; frame++)
+        {
+            script.Play(frame * 0.1, _stage, this);
+            _stage.RunFrame(0.1f);
+            Assert.Empty(_stage.Input.Touches);
+        }
+    }
+
+    [Fact]
     public void Things_are_touched_by_name_where_they_are_just_then()
     {
         _stage.Screen.Resize(200, 100);
