@@ -243,7 +243,15 @@ public sealed class DrawBuffer
         if (_startsItem || Items.Last.VertexCount + vertices > ushort.MaxValue)
         {
             ref var fresh = ref Items.Add();
-            fresh = new DrawItem { Paint = _page.Paint(_blending, _isReduced), Mask = _mask, HasOnlyQuads = true, FirstVertex = Vertices.Count, FirstIndex = Vertices.IndexCount };
+            fresh = new DrawItem
+            {
+                Paint = _page.Paint(_blending, _isReduced),
+                HasPicture = _page != PicturePage.White,
+                HasOnlyQuads = true,
+                Mask = _mask,
+                FirstVertex = Vertices.Count,
+                FirstIndex = Vertices.IndexCount,
+            };
             fresh.Start();
             _startsItem = false;
         }

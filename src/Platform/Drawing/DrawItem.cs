@@ -16,6 +16,9 @@ internal struct DrawItem
 
     /// <summary>Each four vertices are the corners of a surface with a right-angled part of the picture.</summary>
     public bool HasOnlyQuads;
+
+    /// <summary>Shows a picture, and not only colours.</summary>
+    public bool HasPicture;
     public int FirstVertex;
     public int VertexCount;
     public int FirstIndex;

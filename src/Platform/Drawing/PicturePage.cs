@@ -8,13 +8,13 @@ namespace Platform;
 /// </summary>
 internal sealed class PicturePage : IDisposable
 {
-    private readonly SKImage _image;
+    private readonly SKImage? _image;
     private readonly bool _hasMipmaps;
     private readonly SKPaint?[] _paints = new SKPaint?[4];
     private SKShaderTileMode _wrapU;
     private SKShaderTileMode _wrapV;
 
-    public PicturePage(SKImage image, TextureWrap wrapU = TextureWrap.Clamp, TextureWrap wrapV = TextureWrap.Clamp, bool mipmaps = true)
+    public PicturePage(SKImage? image, TextureWrap wrapU = TextureWrap.Clamp, TextureWrap wrapV = TextureWrap.Clamp, bool mipmaps = true)
     {
         _image = image;
         _hasMipmaps = mipmaps;
@@ -22,8 +22,8 @@ internal sealed class PicturePage : IDisposable
         _wrapV = TileMode(wrapV);
     }
 
-    /// <summary>A white dot, for surfaces without a picture.</summary>
-    public static PicturePage White { get; } = new(OneWhitePixel(), mipmaps: false);
+    /// <summary>Nothing but white, for surfaces without a picture.</summary>
+    public static PicturePage White { get; } = new(null, mipmaps: false);
 
     /// <summary>The paint that draws this page; always the same one for the same wishes.</summary>
     /// <param name="blending">How it mixes with what is behind.</param>
@@ -46,7 +46,7 @@ internal sealed class PicturePage : IDisposable
     public void Dispose()
     {
         DropPaints();
-        _image.Dispose();
+        _image?.Dispose();
     }
 
     private void DropPaints()
@@ -59,10 +59,11 @@ internal sealed class PicturePage : IDisposable
     {
         // In memory, mixing two sizes of a picture costs three times as much as taking the nearer one.
         var best = StageRenderer.GraphicsCard is null ? SKMipmapMode.Nearest : SKMipmapMode.Linear;
-        using var shader = _image.ToShader(_wrapU, _wrapV, new SKSamplingOptions(SKFilterMode.Linear, isReduced ? best : SKMipmapMode.None));
+        using var shader = _image?.ToShader(_wrapU, _wrapV, new SKSamplingOptions(SKFilterMode.Linear, isReduced ? best : SKMipmapMode.None));
         return new SKPaint
         {
             Shader = shader,
+            Color = SKColors.White,
             BlendMode = blending == Blending.Additive ? SKBlendMode.Plus : SKBlendMode.SrcOver,
         };
     }
@@ -73,13 +74,6 @@ internal sealed class PicturePage : IDisposable
         TextureWrap.Clamp => SKShaderTileMode.Clamp,
         _ => SKShaderTileMode.Mirror,
     };
-
-    private static SKImage OneWhitePixel()
-    {
-        using var bitmap = new SKBitmap(1, 1);
-        bitmap.Erase(SKColors.White);
-        return SKImage.FromBitmap(bitmap);
-    }
 }
 
 /// <summary>A picture's upper left corner on its page.</summary>

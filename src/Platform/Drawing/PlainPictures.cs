@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Platform;
 
 /// <summary>
-/// Draws pictures that keep their colours as rectangles. Without a graphics card the drawing library is six times as quick
-/// with those as with triangles.
+/// Draws pictures that keep their colours, and surfaces of one colour, as rectangles. Without a graphics card the drawing
+/// library is six times as quick with those as with triangles.
 /// </summary>
 internal static class PlainPictures
 {
@@ -13,7 +13,7 @@ internal static class PlainPictures
 
     private const uint White = 0xFFFFFF;
 
-    /// <summary>Draws the item unless it is tinted, bent or made of triangles. The canvas keeps another matrix afterwards.</summary>
+    /// <summary>Draws the item unless it is a tinted picture, bent or made of triangles. The canvas keeps another matrix afterwards.</summary>
     /// <param name="canvas">Where to.</param>
     /// <param name="vertices">Where the item's corners stand.</param>
     /// <param name="item">What to draw.</param>
@@ -26,7 +26,7 @@ internal static class PlainPictures
         var tolerance = Tolerance / MathF.Max(MathF.Abs(toCanvas.ScaleX), MathF.Abs(toCanvas.SkewX));
         for (var i = item.FirstVertex; i < end; i += 4)
         {
-            if (IsTinted(vertices.Colors.AsSpan(i, 4)) || IsBent(vertices.Points.AsSpan(i, 4), tolerance)) return false;
+            if (IsTinted(vertices.Colors.AsSpan(i, 4), item.HasPicture) || IsBent(vertices.Points.AsSpan(i, 4), tolerance)) return false;
         }
 
         var paint = item.Paint!;
@@ -40,7 +40,8 @@ internal static class PlainPictures
         return true;
     }
 
-    private static bool IsTinted(ReadOnlySpan<uint> argb) => (argb[0] & White) != White || argb.ContainsAnyExcept(argb[0]);
+    /// <summary>Without a picture, any one colour will do.</summary>
+    private static bool IsTinted(ReadOnlySpan<uint> argb, bool hasPicture) => (hasPicture && (argb[0] & White) != White) || argb.ContainsAnyExcept(argb[0]);
 
     private static bool IsBent(ReadOnlySpan<SKPoint> corners, float tolerance) =>
         MathF.Abs(corners[0].X + corners[2].X - corners[1].X - corners[3].X) > tolerance ||
