@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Reflection;
+using Content.Common;
 using FastSerializer;
 using Framework;
 using SkiaSharp;
@@ -9,12 +10,17 @@ namespace Desktop.Tests;
 /// <summary>Every room of the game goes into a file and comes back from it.</summary>
 public sealed class SavedRoomTests : IDisposable
 {
-    private const int Width = 640;
-    private const int Height = 360;
+    // So large that no picture is shown reduced: what comes from an atlas has no smaller versions.
+    private const int Width = 1920;
+    private const int Height = 1080;
 
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-room").FullName;
 
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
+    public void Dispose()
+    {
+        SpriteProvider.ClearCache();
+        Directory.Delete(_folder, recursive: true);
+    }
 
     /// <summary>Each room, for the same game and for another one of the family, which lacks the room's assets.</summary>
     public static TheoryData<string, bool> Rooms =>
@@ -63,7 +69,6 @@ public sealed class SavedRoomTests : IDisposable
             Assert.False(reader.HasSkipped);
             Assert.InRange(Pictures.Difference(picture, Draw()), 0, 0.001);
             database.UnlockDatabaseFile();
-            SpriteProvider.ClearCache();
         }
     }
 
@@ -125,6 +130,9 @@ public sealed class SavedRoomTests : IDisposable
     {
         // Steam never looks the same twice.
         foreach (ParticleSystem particles in Stage.Current.Scenes.GetAll<ParticleSystem>(includeInactive: true)) particles.Clear();
+
+        // Looking glasses show nothing until they have woken up.
+        foreach (Mirror mirror in Stage.Current.Scenes.GetAll<Mirror>(includeInactive: true)) mirror.Enabled = false;
 
         var picture = new SKBitmap(Width, Height);
         using var canvas = new SKCanvas(picture);

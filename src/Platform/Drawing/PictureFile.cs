@@ -5,6 +5,9 @@ namespace Platform;
 /// <summary>Reads PNG and JPEG files from places that may hold anything.</summary>
 internal static class PictureFile
 {
+    /// <summary>How pictures are laid out for drawing: in the order in which the drawing library is quickest in memory.</summary>
+    public static SKImageInfo Unpacked(int width, int height) => new(width, height, SKColorType.Bgra8888, SKAlphaType.Premul);
+
     /// <summary>The size a file claims to have; false when it is no picture or too large to be one of ours.</summary>
     public static bool ReadHeader(byte[] bytes, out SKImageInfo info, out bool isPng)
     {

@@ -118,7 +118,7 @@ internal sealed class PicturePages
     /// <summary>One page: made with a place for each picture, then unpacked on many threads, then finished.</summary>
     private sealed class SharedPage(List<(Texture2D Picture, int X, int Y)> layout) : IDisposable
     {
-        private readonly SKBitmap _bitmap = new(new SKImageInfo(PageSize, PageSize, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+        private readonly SKBitmap _bitmap = new(PictureFile.Unpacked(PageSize, PageSize));
         private PicturePage? _page;
 
         public IEnumerable<Texture2D> Pictures => layout.Select(entry => entry.Picture);

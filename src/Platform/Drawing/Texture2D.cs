@@ -116,11 +116,11 @@ public sealed class Texture2D : Texture
         _fileIsPng = false;
         if (_drawn is null || _drawn.IsImmutable)
         {
-            _drawn = new SKBitmap(new SKImageInfo(_width, _height, SKColorType.Rgba8888, SKAlphaType.Premul));
+            _drawn = new SKBitmap(PictureFile.Unpacked(_width, _height));
             changed = new RectInt(0, 0, _width, _height);
         }
 
-        var target = MemoryMarshal.Cast<byte, Color32>(_drawn.GetPixelSpan());
+        var target = MemoryMarshal.Cast<byte, uint>(_drawn.GetPixelSpan());
         var top = Math.Min(changed.y + changed.height, _height);
         var left = Math.Max(changed.x, 0);
         var right = Math.Min(changed.x + changed.width, _width);
@@ -192,7 +192,7 @@ public sealed class Texture2D : Texture
         }
         else
         {
-            using var bitmap = new SKBitmap(new SKImageInfo(_width, _height, SKImageInfo.PlatformColorType, SKAlphaType.Premul));
+            using var bitmap = new SKBitmap(PictureFile.Unpacked(_width, _height));
             Unpack(bitmap.PeekPixels());
             bitmap.SetImmutable();
             image = SKImage.FromBitmap(bitmap);
@@ -214,17 +214,18 @@ public sealed class Texture2D : Texture
         base.Dismantle();
     }
 
-    private static Color32 Premultiply(Color32 c)
+    /// <summary>A texel as it is drawn: blue first, and each part already weakened.</summary>
+    private static uint Premultiply(Color32 c) => c.a switch
     {
-        if (c.a == 255) return c;
-        if (c.a == 0) return default;
-        return new Color32(Scale(c.r, c.a), Scale(c.g, c.a), Scale(c.b, c.a), c.a);
-    }
+        255 => (uint)(c.b | c.g << 8 | c.r << 16 | 255 << 24),
+        0 => 0,
+        _ => Scale(c.b, c.a) | Scale(c.g, c.a) << 8 | Scale(c.r, c.a) << 16 | (uint)c.a << 24,
+    };
 
-    private static byte Scale(int value, int by)
+    private static uint Scale(int value, int by)
     {
         var product = value * by + 128;
-        return (byte)((product + (product >> 8)) >> 8);
+        return (uint)((product + (product >> 8)) >> 8);
     }
 
     private int Index(int x, int y)
