@@ -42,6 +42,21 @@ public sealed class FlipBookTests : IDisposable
         Assert.StartsWith(pages, string.Join(' ', seen.Where((page, i) => i == 0 || page != seen[i - 1])), StringComparison.Ordinal);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_book_with_hardly_a_page_can_go_on_for_ever_too(int pages)
+    {
+        var book = Book(pages);
+        (book.endBehaviour, book.rewindOnStart) = (AnimCompleteActions.Loop, true);
+        book.Execute();
+        Wait(3);
+        book.Pause();
+        book.Revert();
+        Wait(3);
+        Assert.Equal(pages > 0, _play.Hear() is not "");
+    }
+
     [Fact]
     public void Step_by_step_each_command_turns_one_page()
     {
@@ -79,6 +94,11 @@ public sealed class FlipBookTests : IDisposable
         _play.Hear();
         book.ResetAnimation(true);
         Assert.Equal("end 0", _play.Hear());
+        Assert.Equal("0", Shown(book));
+
+        // The first page has its time, too.
+        book.Execute();
+        Wait(0.3f);
         Assert.Equal("0", Shown(book));
     }
 

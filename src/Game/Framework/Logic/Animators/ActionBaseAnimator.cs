@@ -45,12 +45,12 @@ public abstract partial class ActionBaseAnimator : ActionBase, IStoreHooks
     public FrameworkEvent animationRevert = new();
     public FrameworkEvent animationRevertEnd = new();
 
+    /// <summary>After a completed run the next one begins without a wait.</summary>
+    protected bool animationCycleEnded;
+
     private Routine? coroutine;
     private bool _isStarting;
     private bool _isShown;
-
-    // After a completed run the next one begins without a wait.
-    private bool animationCycleEnded;
 
     /// <summary>What to take up again on the next visit.</summary>
     public enum LastCommand
@@ -67,7 +67,7 @@ public abstract partial class ActionBaseAnimator : ActionBase, IStoreHooks
     /// <summary>Runs forwards. A run that is under way keeps its direction.</summary>
     public override void Execute()
     {
-        if (!AcceptsCommand()) return;
+        if (!AcceptsCommand() || AnimationStatesCount == 0) return;
 
         ShowFirst();
         if (!IsRunning && currentIndex >= AnimationStatesCount) currentIndex = -1;
@@ -87,7 +87,7 @@ public abstract partial class ActionBaseAnimator : ActionBase, IStoreHooks
     /// <summary>Runs backwards; from the first state it goes on with the last.</summary>
     public override void Revert()
     {
-        if (!AcceptsCommand()) return;
+        if (!AcceptsCommand() || AnimationStatesCount == 0) return;
 
         ShowFirst();
         if (currentIndex == 0) currentIndex = AnimationStatesCount;
@@ -241,6 +241,9 @@ public abstract partial class ActionBaseAnimator : ActionBase, IStoreHooks
     private void RunAgainFrom(int index)
     {
         currentIndex = index;
+
+        // A round that has shown nothing must not run into the next one without a wait.
+        animationCycleEnded = false;
         if (direction < 0) Revert();
         else Execute();
     }

@@ -16,6 +16,7 @@ public sealed class ActionGameObjectAnimator : ActionBaseAnimator
     public override void Display(int newIndex, int newDirection)
     {
         base.Display(newIndex, newDirection);
+        animationCycleEnded = false;
         ShowStep();
     }
 
