@@ -174,6 +174,17 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
+    public void A_tint_finds_a_picture_that_came_after_its_first_command()
+    {
+        var tint = new ActionModuleSpriteTint();
+        tint.Execute(_thing, 0, 0);
+        var picture = _thing.GameObject.Add<SpriteRenderer>();
+        tint.Execute(_thing, 0, 0);
+        _play.Run(2);
+        Assert.Equal(tint.executeValue, picture.Color);
+    }
+
+    [Fact]
     public void Particles_flow_after_their_delay_unless_they_are_called_back()
     {
         var particles = _thing.GameObject.Add<ParticleSystem>();

@@ -22,9 +22,9 @@ public abstract class ActionModuleSpriteRenderer : ActionModule
         return renderers.Length > 0;
     }
 
-    /// <summary>Looks for the pictures of a new target.</summary>
+    /// <summary>Looks for the pictures of a new target, and again while it has none.</summary>
     protected void FindPictures(Transform target)
     {
-        if (target != _target) Init(target);
+        if (target != _target || renderers.Length == 0) Init(target);
     }
 }

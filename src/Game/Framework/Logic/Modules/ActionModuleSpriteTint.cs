@@ -71,8 +71,6 @@ public sealed class ActionModuleSpriteTint : ActionModuleSpriteRenderer
     {
         FindPictures(target);
         Tint(color, duration, delay);
-        if (renderers.Length == 0) return false;
-
         var first = Array.Find(tweeners, static tweener => tweener.IsRunning);
         if (first.IsRunning)
         {
@@ -80,7 +78,8 @@ public sealed class ActionModuleSpriteTint : ActionModuleSpriteRenderer
             return true;
         }
 
-        Log.Error($"Something went wrong with {GetType().FullName} {operation} on {debugGO.OrNull()?.Name}", debugGO);
+        // Of many things some have no pictures; a single one was meant to have its own.
+        if (renderers.Length > 0 || !recursive) Log.Error($"Something went wrong with {GetType().FullName} {operation} on {debugGO.OrNull()?.Name}", debugGO);
         return false;
     }
 }
