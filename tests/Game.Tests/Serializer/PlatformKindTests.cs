@@ -56,6 +56,9 @@ public sealed class PlatformKindTests : IDisposable
 
     public static TheoryData<Type> Components => [.. ComponentTypes];
 
+    // The table of a game that was played before would add the values of its shaders.
+    public PlatformKindTests() => RuntimeShaderUtilities.Setup();
+
     public void Dispose() => _things.Dispose();
 
     [Theory]
