@@ -151,6 +151,22 @@ public sealed class HomecomingTests : IDisposable
         Assert.Equal(1.5f, ball.GetYPosition(), 0.03f);
     }
 
+    [Fact]
+    public void What_rests_in_a_shut_drawer_is_saved_where_it_lies()
+    {
+        Start();
+        var drawer = Bowl("drawer", 2);
+        var spoon = Apple("spoon", drawer);
+        Run(2);
+        drawer.DisableElements = true;
+        _game!.Stage.Device.Pause();
+        _game.Stage.Device.Resume();
+        Run(30);
+        Assert.Same(drawer.Transform, spoon.Transform.Parent);
+        Assert.Equal(5, spoon.GetYPosition());
+        Assert.False(spoon.draggableRigidbody2D!.Simulated);
+    }
+
     private static int Seconds(float seconds) => (int)MathF.Ceiling(seconds / SmallGame.Frame);
 
     private void Start()

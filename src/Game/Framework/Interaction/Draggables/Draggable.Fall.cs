@@ -156,8 +156,6 @@ public sealed partial class Draggable
         if (Enabled && !isInHand && !isRespawning && !ignoreGravity && !IsInSocket) BeginFall();
     }
 
-    private bool IsInSocket => Get<SocketHandlerBase>() is { InSocket: true };
-
     /// <summary>The surface of the first of all colliders in a direction that can hold the item; the others are passed through.</summary>
     private static PlacementCollider? TestFalling(Collider2D collider, Vector2 direction, Action<Collider2D> ignored)
     {

@@ -1,4 +1,5 @@
 using Framework.Core.Managers;
+using Framework.Core.Sockets;
 using Framework.Utility;
 
 namespace Framework.Core;
@@ -137,6 +138,8 @@ public abstract partial class DraggableBase : Behaviour, IInput, IBlocker
     /// <summary>Being carried about, with its body out of the game.</summary>
     internal bool IsCarried => isInHand && wasDragged;
 
+    private protected bool IsInSocket => Get<SocketHandlerBase>() is { InSocket: true };
+
     public abstract void PointerDown(Vector2 worldPosition, int pointerID, int pointerIndex);
 
     public abstract void PointerUp(Vector2 worldPosition, int pointerID, int pointerIndex, bool discarded);
@@ -210,10 +213,10 @@ public abstract partial class DraggableBase : Behaviour, IInput, IBlocker
         if (roomManager != null) roomManager!.OnRoomBeforeSave -= RoomManager_OnRoomBeforeSave;
     }
 
-    /// <summary>What hangs in the air without a body, in a hand for one, falls from there on the next visit.</summary>
+    /// <summary>What hangs in the air without a body, in a hand for one, falls from there on the next visit. What rests in a shut drawer stays.</summary>
     protected virtual void RoomManager_OnRoomBeforeSave(Room room)
     {
-        if (isRespawning || draggableRigidbody2D.OrNull() is not { Simulated: false } body) return;
+        if (isRespawning || (IsInSocket && !IsCarried) || draggableRigidbody2D.OrNull() is not { Simulated: false } body) return;
 
         body.Simulated = true;
         BeginFall(null);
