@@ -263,6 +263,29 @@ public sealed class CarryTests : IDisposable
     }
 
     [Fact]
+    public void What_stands_on_a_tray_hides_no_zone_from_it()
+    {
+        Listen(_room.Zone("a", 3, 5, size: 0.5f));
+        var tray = _room.Item("tray", 0, 5, floats: true);
+        var cup = _room.Item("cup", 0, 0, tray.Transform, floats: true);
+        cup.sortingGroup!.SortingOrder = 5;
+        tray.PointerDown(new Vector2(0, 5), 1, 0);
+        for (var i = 0; i < 2; i++) tray.PointerHold(new Vector2(3, 5), 1, 0);
+        Assert.Equal("a enter, a stay", _room.Hear());
+    }
+
+    [Fact]
+    public void Under_the_finger_the_thing_itself_hides_no_zone()
+    {
+        Listen(_room.Zone("a", 0, 5, size: 0.5f));
+        var brush = _room.Item("brush", 0, 5, floats: true);
+        brush.sortingGroup!.SortingOrder = 5;
+        brush.GameObject.Add<DraggablePointerCast>();
+        _room.Down(0, 5);
+        Assert.Equal("a enter, a stay", _room.Hear());
+    }
+
+    [Fact]
     public void Caught_in_the_air_it_forgets_its_fall()
     {
         _room.Shelf("floor", 0, 1);

@@ -29,7 +29,6 @@ public sealed partial class Draggable
         var surface = TestPlaced(supportCollider!);
         var (blockers, _) = GetBlockersUnderMe(worldPosition, pointerID, pointerIndex, isDrag: false, Vector2.Zero);
         var under = IBlockerExtensions.GetSortedBlockers<Draggable>(blockers);
-        FilterChildrenDraggables(ref under);
         if (under.Length == 0 && surface is not null) PlaceOn(surface);
         else Throw(under);
     }
@@ -102,8 +101,4 @@ public sealed partial class Draggable
         else if (under[0].Get<Zone>() is { } zone) BeginFall([.. GetCollidersToIgnore(zone, 10, "L_FLOOR")]);
         else if (under[0].draggableCollider.OrNull() is { } touched) BeginFall([touched]);
     }
-
-    /// <summary>Leaves out the item itself and what hangs on it.</summary>
-    private void FilterChildrenDraggables(ref Draggable[] draggables) =>
-        draggables = [.. draggables.Where(draggable => !draggable.Transform.IsChildOf(Transform))];
 }

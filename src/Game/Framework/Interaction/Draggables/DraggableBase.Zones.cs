@@ -58,14 +58,17 @@ public abstract partial class DraggableBase
         }
     }
 
-    /// <summary>Everything touchable that it covers, or what the cast in its place finds.</summary>
+    /// <summary>Everything touchable that it covers, or what the cast in its place finds, without the item and what hangs on it.</summary>
     protected (IBlocker[] Blockers, Collider2D[] Colliders) GetBlockersUnderMe(
         Vector2 worldPosition, int pointerID, int pointerIndex, bool isDrag, Vector2 delta)
     {
         if (layerMask == NotResolved) layerMask = FindLayerMask();
-        return zoneCastOverride is not null
+        var (blockers, colliders) = zoneCastOverride is not null
             ? zoneCastOverride(worldPosition, pointerID, pointerIndex, isDrag, delta, layerMask)
             : IBlockerExtensions.CastColliderForBlockers(draggableCollider, layerMask);
+
+        // Before anything is sorted: a cup on a tray must not hide the zones below the tray.
+        return (Array.FindAll(blockers, blocker => blocker is not Component thing || !thing.IsChildOf(this)), colliders);
     }
 
     protected int GetIndexInLastZones(Zone zone) => Array.FindIndex(zones, record => record.Zone != null && ReferenceEquals(record.Zone, zone));
