@@ -286,6 +286,21 @@ public sealed class CarryTests : IDisposable
     }
 
     [Fact]
+    public void Switched_off_in_the_hand_it_can_be_picked_up_by_another_finger_later()
+    {
+        var ball = _room.Item("ball", 0, 5, floats: true);
+        _room.Down(0, 5, finger: 1);
+        ball.Enabled = false;
+        _room.Up(0, 5, finger: 1);
+        ball.Enabled = true;
+        Assert.False(ball.IsInHand);
+        _room.Down(0, 5, finger: 2);
+        _room.Move(1, 5, finger: 2);
+        _room.Move(2, 5, finger: 2);
+        AssertAt(ball, 2, 5);
+    }
+
+    [Fact]
     public void Caught_in_the_air_it_forgets_its_fall()
     {
         _room.Shelf("floor", 0, 1);

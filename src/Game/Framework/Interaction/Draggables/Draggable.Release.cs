@@ -11,7 +11,13 @@ public sealed partial class Draggable
 
     public override void PointerUp(Vector2 worldPosition, int pointerID, int pointerIndex, bool discarded)
     {
-        if (!Enabled || !isInHand || (pointerID != _finger && !discarded)) return;
+        if (!isInHand || (pointerID != _finger && !discarded)) return;
+
+        if (!Enabled)
+        {
+            LetGoUnheard();
+            return;
+        }
 
         if (discarded) worldPosition = lastPointerPosition;
         var isTap = Time.Now - pointerDownTime < TapBias && !wasDragged;
@@ -52,6 +58,13 @@ public sealed partial class Draggable
         var floors = hits.Where(hit => hit.Point.y >= level).Select(static hit => hit.Collider).ToList();
         if (floors.Count > 0) floors.RemoveAt(floors.Count - 1);
         return floors;
+    }
+
+    /// <summary>Switched off in the hand, it stays where it is, to be found there by the next finger.</summary>
+    private void LetGoUnheard()
+    {
+        isInHand = false;
+        if (wasDragged && !_isUsedUp && Body is { } body) body.Simulated = true;
     }
 
     private void Tap(Vector2 worldPosition, int pointerIndex)
