@@ -1,7 +1,7 @@
 /// <summary>A tag that designers make once and refer to. Two of a kind with the same name are the same tag.</summary>
 public abstract class NamedTag : DataAsset
 {
-    public static bool operator ==(NamedTag? a, NamedTag? b) => a is null || b is null ? (Object?)a == b : a.Equals(b);
+    public static bool operator ==(NamedTag? a, NamedTag? b) => a is null || b is null ? ReferenceEquals(a, b) : a.Equals(b);
 
     public static bool operator !=(NamedTag? a, NamedTag? b) => !(a == b);
 
