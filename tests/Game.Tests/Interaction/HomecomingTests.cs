@@ -167,6 +167,26 @@ public sealed class HomecomingTests : IDisposable
         Assert.False(spoon.draggableRigidbody2D!.Simulated);
     }
 
+    [Fact]
+    public void Closed_with_something_from_a_locked_box_in_hand_the_box_has_it_on_the_next_visit()
+    {
+        Start();
+        var box = Bowl("box", 2);
+        var coin = Apple("coin", box);
+        Run(2);
+        box.shouldRemoveSocketHandler += _ => false;
+        coin.PointerDown(coin.Transform.Position, 1, 0);
+        for (var i = 0; i < 5; i++) coin.PointerHold(new Vector2(3, 3 + i * 0.2f), 1, 0);
+        _game!.Quit();
+
+        Start();
+        Run(5);
+        coin = Find<Draggable>("coin");
+        Assert.Equal("box", coin.Transform.Parent!.Name);
+        Assert.Equal(new Vector3(2, 5), coin.Transform.Position);
+        Assert.True(coin.draggableRigidbody2D!.Simulated);
+    }
+
     private static int Seconds(float seconds) => (int)MathF.Ceiling(seconds / SmallGame.Frame);
 
     private void Start()

@@ -200,14 +200,32 @@ public partial class DraggableSocketHandler
     /// <summary>A socket that did not let the item go gets it back from the hand.</summary>
     private void PutBack(UpInputData inputData)
     {
-        if (CurrentSocket is not { } socket || draggable is not { WasDragged: true } || ReferenceEquals(Transform.Parent, socket.Transform)) return;
+        if (!HangUnderSocket()) return;
 
+        var socket = CurrentSocket!;
         var data = socket.receiveData;
-        draggable.ComeToRest();
-        Transform.SetParent(socket.Transform);
-        draggable.TransformOffset(_place, data.snapDuration, 0, data.easeCurve, null);
+        draggable!.TransformOffset(_place, data.snapDuration, 0, data.easeCurve, null);
         draggable.TransformRotate(_angles.z, data.snapDuration, 0, data.easeCurve, null);
         draggable.TransformScale(_scale, data.snapDuration, 0, data.easeCurve, null);
         socket.UpdateSorting(socket.elements);
+    }
+
+    /// <summary>The same at once, for a room that is saved. A finger that goes on takes the item up again.</summary>
+    private void PutBackAtOnce()
+    {
+        if (!HangUnderSocket()) return;
+
+        if (draggable!.draggableRigidbody2D.OrNull() is { } body) body.Simulated = true;
+        (Transform.LocalPosition, Transform.LocalEulerAngles, Transform.LocalScale) = (_place, _angles, _scale);
+    }
+
+    /// <summary>False when the item was not dragged away from a socket that holds on to it.</summary>
+    private bool HangUnderSocket()
+    {
+        if (CurrentSocket is not { } socket || draggable is not { WasDragged: true } || ReferenceEquals(Transform.Parent, socket.Transform)) return false;
+
+        draggable.ComeToRest();
+        Transform.SetParent(socket.Transform);
+        return true;
     }
 }

@@ -114,8 +114,12 @@ public partial class DraggableSocketHandler : SocketHandlerBase
     {
     }
 
-    /// <summary>A room is saved with the item in its place, not on the way there.</summary>
-    private void RoomManager_OnRoomBeforeSave(Room room) => EndArrival();
+    /// <summary>A room is saved with the item in its place, not on the way there or in a hand that has to give it back.</summary>
+    private void RoomManager_OnRoomBeforeSave(Room room)
+    {
+        EndArrival();
+        PutBackAtOnce();
+    }
 
     private void RecordColliders(Draggable item)
     {
