@@ -116,16 +116,11 @@ public sealed class TouchScript
     {
         switch (step.Act)
         {
-            case Act.Down:
-                // What is not there cannot be touched; the gesture's other lines then do nothing either.
-                if (Find(step, stage) is not { } start) break;
-
+            case Act.Down when PlaceOf(step, stage) is { } start:
                 _fingers[step.Finger] = new Glide(step.Time, start, true);
                 stage.Input.Post(InputEvent.Down(step.Finger, start));
                 break;
-            case Act.Move:
-                if (Find(step, stage) is not { } end) break;
-
+            case Act.Move when PlaceOf(step, stage) is { } end:
                 _fingers[step.Finger] = new Glide(step.Time, end, _fingers.GetValueOrDefault(step.Finger).IsDown);
                 stage.Input.Post(InputEvent.Move(step.Finger, end));
                 break;
@@ -147,9 +142,11 @@ public sealed class TouchScript
             case Act.Size:
                 screen.Resize((int)step.Point.x, (int)step.Point.y);
                 break;
-            case Act.Look:
-                if (ThingInSight.Find(step.Word) is { } thing) screen.LookAt(thing.Position);
-                else Complain(step.Word);
+            case Act.Look when ThingInSight.Find(step.Word) is { } thing:
+                screen.LookAt(thing.Position);
+                break;
+            case Act.Down or Act.Move or Act.Look:
+                Log.Error($"The touch script looks for \"{step.Word}\" and sees none.");
                 break;
             case Act.Pause:
                 stage.Device.Pause();
@@ -179,21 +176,13 @@ public sealed class TouchScript
         return glide.From;
     }
 
-    private static Vector2? Find(in Step step, Stage stage)
-    {
-        var place = PlaceOf(step, stage);
-        if (place is null) Complain(step.Word);
-        return place;
-    }
-
+    /// <summary>Where on the screen the step aims; null when it names a thing that is not in sight.</summary>
     private static Vector2? PlaceOf(in Step step, Stage stage)
     {
         if (step.Word.Length == 0) return new Vector2(step.Point.x, stage.Screen.Height - step.Point.y);
 
         return ThingInSight.Find(step.Word) is { } thing ? ThingInSight.PlaceToTouch(thing) : null;
     }
-
-    private static void Complain(string thing) => Log.Error($"The touch script looks for \"{thing}\" and sees none.");
 
     private static Step Read(string[] words)
     {
