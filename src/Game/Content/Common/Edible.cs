@@ -2,7 +2,7 @@ using Framework.Core;
 
 namespace Content.Common;
 
-/// <summary>Food that shows how much of it has been eaten. When it comes back, it is whole again.</summary>
+/// <summary>Food that shows how much of it has been eaten. When it comes back, it is whole and fresh again.</summary>
 [SavedLast]
 public class Edible : Component
 {
@@ -33,9 +33,10 @@ public class Edible : Component
 
     private void MakeWhole()
     {
-        if (Bites == 0 || Picture is not { } picture) return;
+        if (Picture is not { } picture) return;
 
+        picture.Color = Color.White;
+        if (Bites > 0) picture.Sprite = Whole;
         Bites = 0;
-        picture.Sprite = Whole;
     }
 }

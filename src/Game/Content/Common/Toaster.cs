@@ -1,0 +1,107 @@
+using Framework.Core;
+using Framework.Core.Sockets;
+
+namespace Content.Common;
+
+/// <summary>Trembles over what is put into its socket, and then flings it out high. Bread comes out as toast.</summary>
+[SavedLast]
+public class Toaster : Behaviour
+{
+    private const float Shiver = 2.5f;
+    private const float ShiverSpeed = 60;
+    private const float SecondsPerSpin = 0.9f;
+
+    public Socket? Slot;
+
+    public float Seconds = 1.3f;
+
+    /// <summary>How fast things leave it: to one side or the other at most, and up.</summary>
+    public Vector2 Speed = new(1.2f, 8.5f);
+
+    /// <summary>Bread before the first time, after it, and so on.</summary>
+    public Sprite[] Toast = [];
+
+    /// <summary>Shown while it is on.</summary>
+    public GameObject[] Hot = [];
+
+    public AudioClip? StartSound;
+
+    public AudioClip? EndSound;
+
+    private float _left;
+
+    private Transform Look => Transform.GetChild(0);
+
+    /// <summary>It starts by itself when something is put in, and again when it is tapped.</summary>
+    public void SwitchOn()
+    {
+        if (_left > 0 || Slot is not { Count: > 0 }) return;
+
+        _left = Seconds;
+        this.Say(StartSound);
+        foreach (var part in Hot) part.SetActive(true);
+    }
+
+    protected override void WhenStarted()
+    {
+        foreach (var part in Hot) part.SetActive(false);
+        if (Slot.OrNull() is not { } slot) return;
+
+        slot.onReceivedHandlerBase += TakeIn;
+        slot.onRemovedHandlerBase += (_, thing) => ListenTo(thing, false);
+        foreach (var thing in slot.elements) ListenTo(thing, true);
+    }
+
+    protected override void WhenFrame()
+    {
+        if (_left <= 0) return;
+
+        _left = Slot is { Count: > 0 } ? _left - Time.Delta : 0;
+        Look.LocalRotation = Quaternion.AboutZ(Shiver * MathF.Sin(_left * ShiverSpeed));
+        if (_left > 0) return;
+
+        Look.LocalRotation = Quaternion.Identity;
+        foreach (var part in Hot) part.SetActive(false);
+        this.Say(EndSound);
+        Look.PunchScale(new Vector3(-0.12f, 0.2f, 0), 0.4f, vibrato: 5);
+        foreach (var thing in Slot!.elements.ToArray()) FlingOut(Slot, thing);
+    }
+
+    /// <summary>What designers have put in waits for a tap.</summary>
+    private void TakeIn(Socket slot, SocketHandlerBase? thing)
+    {
+        ListenTo(thing, true);
+        if (!slot.IsBeingFilled) SwitchOn();
+    }
+
+    /// <summary>A finger on what looks out of it means the toaster, too.</summary>
+    private void ListenTo(SocketHandlerBase? thing, bool on)
+    {
+        if (thing.OrNull()?.Get<Draggable>() is not { } item) return;
+
+        item.onPointerTap -= Answer;
+        if (on) item.onPointerTap += Answer;
+    }
+
+    private void Answer(UpInputData touch) => SwitchOn();
+
+    private void FlingOut(Socket slot, SocketHandlerBase thing)
+    {
+        if (!slot.TryToRemove(thing, drop: false, supressErrors: true) || thing.Get<Draggable>() is not { } item) return;
+
+        Brown(item);
+        item.Transform.SetParent(null);
+        item.Transform.LocalScale = Vector3.One;
+        if (item.Transform.ChildCount > 0) item.Transform.GetChild(0).TweenLocalTurn(Dice.Shared.Bool() ? 360 : -360, SecondsPerSpin, TurnMode.Full);
+        item.BeginFall();
+        if (item.draggableRigidbody2D is { } body) body.Velocity = Speed with { x = Dice.Shared.Float(-Speed.x, Speed.x) };
+    }
+
+    private void Brown(Draggable item)
+    {
+        if (item.Transform.ChildCount == 0 || item.Transform.GetChild(0).Get<SpriteRenderer>() is not { } picture) return;
+
+        var stage = Array.IndexOf(Toast, picture.Sprite);
+        if (stage >= 0 && stage + 1 < Toast.Length) picture.Sprite = Toast[stage + 1];
+    }
+}
