@@ -1,3 +1,4 @@
+using Desktop;
 using Framework;
 using Framework.Core;
 using Framework.Core.Managers;
@@ -16,7 +17,7 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
         Stage = new Stage { WaitsForLoads = true, Storage = new Storage(folder, "roomfolk") };
         Stage.Screen.Resize(1280, 720);
         GameSetup.Apply();
-        Stage.Resources.Open(FindWorld());
+        Stage.Resources.Open(WorldFolder.Find());
         Stage.Scenes.StartGame("roomfolk");
         RunUntil(() => Rooms is { CurrentRoom: not null, IsChangingRoom: false });
         GoTo(room);
@@ -81,17 +82,6 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
     void IScriptedScreen.Resize(int width, int height) => Stage.Screen.Resize(width, height);
 
     void IScriptedScreen.LookAt(Vector2 place) => Rooms!.MoveCamera(place.x, place.y);
-
-    private static string FindWorld()
-    {
-        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at is not null; at = at.Parent)
-        {
-            var folder = Path.Combine(at.FullName, "out", "world");
-            if (File.Exists(Path.Combine(folder, "games.json"))) return folder;
-        }
-
-        throw new DirectoryNotFoundException("the world has not been built. ./test does that.");
-    }
 
     /// <summary>A place on the screen as scripts write it.</summary>
     public string At(string path, float right = 0, float up = 0)

@@ -65,6 +65,8 @@ public sealed class PlatformKindTests : IDisposable
     [MemberData(nameof(Records))]
     public void RecordsLookTheSameForGood(Type type, string expected)
     {
+        // Without the shaders of a world that another test has opened.
+        RuntimeShaderUtilities.Setup();
         Object instance = type.IsSubclassOf(typeof(Component)) ? new GameObject("thing").Add(type)
             : type == typeof(Material) ? new Material(Shader.Default)
             : new PhysicsMaterial2D { Name = "rubber!"[..7] };
