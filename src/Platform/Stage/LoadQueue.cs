@@ -8,7 +8,6 @@ namespace Platform;
 public sealed class LoadQueue
 {
     private readonly List<Component> _waiting = [];
-    private readonly List<Action> _afterwards = [];
     private int _depth;
     private int _mark;
 
@@ -23,13 +22,6 @@ public sealed class LoadQueue
     {
         if (_depth++ == 0) _mark++;
         return new Scope(this);
-    }
-
-    /// <summary>Runs once the hooks of the present load have run; at once when none is open.</summary>
-    public void Afterwards(Action action)
-    {
-        if (IsOpen) _afterwards.Add(action);
-        else action();
     }
 
     /// <summary>Remembers that the object came with the present load.</summary>
@@ -61,9 +53,6 @@ public sealed class LoadQueue
         }
 
         _waiting.Clear();
-        var afterwards = _afterwards.Count == 0 ? [] : _afterwards.ToArray();
-        _afterwards.Clear();
-
         if (ordered.Items.Exists(static component => component.RunOrder != 0))
         {
             var byOrder = ordered.Items.OrderBy(static component => component.RunOrder).ToList();
@@ -72,7 +61,6 @@ public sealed class LoadQueue
         }
 
         foreach (var component in ordered.Items) component.Raise();
-        foreach (var action in afterwards) action();
     }
 
     private GameObject TopOfLoad(GameObject thing)
