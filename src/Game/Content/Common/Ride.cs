@@ -61,7 +61,7 @@ public class Ride : Behaviour
     {
         // The finger has to let go first, and somebody else may have taken it then.
         yield return null;
-        if (Way.Length == 0 || !IsFree(rider)) yield break;
+        if (Way.Length == 0 || IsTaken(rider)) yield break;
 
         _riders.Add(rider);
         rider.ComeToRest();
@@ -77,19 +77,19 @@ public class Ride : Behaviour
                 yield return null;
 
                 // Touched on the way it waits, and whoever pulls it out may have it.
-                while (rider != null && rider.IsInHand && !rider.WasDragged) yield return null;
-                if (!IsFree(rider)) _riders.Remove(rider!);
-                if (!_riders.Contains(rider!)) yield break;
+                while (!IsTaken(rider) && rider.IsInHand) yield return null;
+                if (IsTaken(rider)) _riders.Remove(rider);
+                if (!_riders.Contains(rider)) yield break;
 
-                time += Time.Delta;
-                var ahead = (Vector2)Transform.LocalToWorld(point) - MiddleOf(rider!);
-                var way = MathF.Min(Speed * Time.Delta, ahead.Length);
-                isThere = ahead.Length - way < 0.01f;
+                var ahead = (Vector2)Transform.LocalToWorld(point) - MiddleOf(rider);
+                var way = Speed * Time.Delta;
+                isThere = ahead.Length <= way;
+                var goal = MiddleOf(rider) + (isThere ? ahead : ahead * (way / ahead.Length));
+
                 if ((int)((travelled + way) / Step) > (int)(travelled / Step)) this.Say(StepSound);
                 travelled += way;
-
-                var goal = MiddleOf(rider!) + (isThere ? ahead : ahead * (way / ahead.Length));
-                rider!.Transform.Rotation = Quaternion.AboutZ(Spin * time + Sway * MathF.Sin(travelled / Step * MathF.PI));
+                time += Time.Delta;
+                rider.Transform.Rotation = Quaternion.AboutZ(Spin * time + Sway * MathF.Sin(travelled / Step * MathF.PI));
                 MoveMiddle(rider, goal);
             }
         }
@@ -99,8 +99,8 @@ public class Ride : Behaviour
         Arrived.Invoke();
     }
 
-    private static bool IsFree(Draggable? rider) =>
-        rider != null && !rider.IsInHand && !rider.IsRespawning && rider.Get<SocketHandlerBase>() is not { InSocket: true };
+    private static bool IsTaken(Draggable rider) =>
+        rider == null || rider.IsCarried || rider.IsRespawning || rider.Get<SocketHandlerBase>() is { InSocket: true };
 
     /// <summary>People stand on their pivots, and things turn about theirs.</summary>
     private static Vector2 MiddleOf(Draggable rider) => rider.draggableCollider.OrNull()?.WorldBounds.center ?? rider.Transform.Position;
@@ -120,7 +120,7 @@ public class Ride : Behaviour
     {
         foreach (var rider in _riders.ToArray())
         {
-            if (IsFree(rider)) LetGo(rider);
+            if (!IsTaken(rider)) LetGo(rider);
         }
 
         _riders.Clear();
