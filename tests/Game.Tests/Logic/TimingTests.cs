@@ -106,15 +106,17 @@ public sealed class TimingTests : IDisposable
     }
 
     /// <summary>Switched off or without any delay, steps must not hold up the game.</summary>
-    [Fact]
-    public void A_round_without_waits_lets_the_game_go_on()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(-1)]
+    public void A_round_without_waits_lets_the_game_go_on(float delay)
     {
         var show = Show(2);
         show.endBehaviour = EventSequencer.EndBehaviour.RewindAndPlay;
         show.modules[0].enabled = show.modules[1].enabled = false;
         show.Play(true);
         show.modules[0].enabled = true;
-        show.modules[0].startDelay = 0;
+        show.modules[0].startDelay = delay;
         _play.Run(10);
         Assert.NotEmpty(_play.Heard);
     }

@@ -102,7 +102,7 @@ public class EventSequencer : Behaviour
             }
 
             // Without any wait a round of steps must still not hold up the frame.
-            if ((startDelay == 0 && endDelay == 0) || passedOver >= modules.Length) yield return null;
+            if ((startDelay <= 0 && endDelay <= 0) || passedOver >= modules.Length) yield return null;
 
             timer = 0;
             last = current;
