@@ -140,6 +140,19 @@ public sealed class EffectTests : IDisposable
         Assert.Equal(0, module.tweenStartTime);
     }
 
+    /// <summary>A light show goes on when somebody has taken its lamps away.</summary>
+    [Theory]
+    [MemberData(nameof(Idle), DisableDiscoveryEnumeration = true)]
+    public void A_round_of_commands_with_nothing_to_change_lets_the_game_go_on(ActionModule module)
+    {
+        Listen(module);
+        module.OnExecuteEnd += () => module.Revert(null, 0, 0);
+        module.OnRevertEnd += () => module.Execute(_thing, 0, 0);
+        module.Execute(_thing, 0, 0);
+        _play.Run(5);
+        Assert.StartsWith("there, is there, back, is back, there, is there, back", _play.Hear(), StringComparison.Ordinal);
+    }
+
     [Theory]
     [InlineData(ActionModule.SizingType.ShrinkAndStretch, 4, 2)]
     [InlineData(ActionModule.SizingType.ShrinkOnly, 4, 1)]

@@ -42,6 +42,7 @@ public abstract partial class ActionModule
     private bool _wasCommanded;
     private bool _beganSilently;
     private bool _follows;
+    private bool _isEndingAtOnce;
 
     public event Action? OnExecuteStart;
 
@@ -176,6 +177,27 @@ public abstract partial class ActionModule
             Rest();
             Interrupted?.Invoke();
         });
+    }
+
+    /// <summary>Ends a command that has found nothing to change.</summary>
+    protected void EndAtOnce(Transform target, TweenCallback end)
+    {
+        // Designers let effects start each other round and round. Such a round takes a frame, or it would never return.
+        if (_isEndingAtOnce)
+        {
+            EndWith(target.TweenTimer(0), end);
+            return;
+        }
+
+        _isEndingAtOnce = true;
+        try
+        {
+            end();
+        }
+        finally
+        {
+            _isEndingAtOnce = false;
+        }
     }
 
     /// <summary>Forgets the command.</summary>

@@ -18,7 +18,7 @@ public sealed class ActionModuleParticleSystemControl : ActionModuleParticleSyst
         Prepare(true);
         base.Execute(target, property);
         if (isThere) Start(property?.inDelay ?? 0, ExecuteEnd);
-        else if (target != null) ExecuteEnd();
+        else if (target != null) EndAtOnce(target!, ExecuteEnd);
     }
 
     public override void Revert(Transform? target, ActionBasicProperty? property)
@@ -28,7 +28,7 @@ public sealed class ActionModuleParticleSystemControl : ActionModuleParticleSyst
         Prepare(false);
         base.Revert(target, property);
         if (isThere) Start(property?.outDelay ?? 0, RevertEnd);
-        else if (target is not null) RevertEnd();
+        else if (target is not null) EndAtOnce(target, RevertEnd);
     }
 
     /// <summary>Carries out the last command without waiting any longer; its end is then not told.</summary>

@@ -30,7 +30,7 @@ public sealed class ActionModuleSpriteTint : ActionModuleSpriteRenderer
     {
         var blends = target != null && Blend(target!, executeValue, property?.duration ?? 0, property?.inDelay ?? 0, ExecuteEnd, nameof(Execute));
         base.Execute(target, property);
-        if (target != null && !blends) ExecuteEnd();
+        if (target != null && !blends) EndAtOnce(target!, ExecuteEnd);
     }
 
     public override void Revert(Transform? target, ActionBasicProperty? property)
@@ -38,7 +38,7 @@ public sealed class ActionModuleSpriteTint : ActionModuleSpriteRenderer
         target = TargetOfRevert(target);
         var blends = target is not null && Blend(target, revertValue, property?.duration ?? 0, property?.outDelay ?? 0, RevertEnd, nameof(Revert));
         base.Revert(target, property);
-        if (target is not null && !blends) RevertEnd();
+        if (target is not null && !blends) EndAtOnce(target, RevertEnd);
     }
 
     /// <summary>Starts to blend all its pictures, outside of any command.</summary>

@@ -93,13 +93,13 @@ public class ActionModuleTransform : ActionModule
     }
 
     /// <summary>Ends a command at once that had nothing to change.</summary>
-    private void CompleteStart(Transform target, Action end)
+    private void CompleteStart(Transform target, TweenCallback end)
     {
         _isStarting = false;
         if (!doPosition && !doRotation && !doScale) Log.Warning($"No transform action selected on {target.Name}!", debugGO);
         else if (!_hasEnded) return;
 
-        end();
+        EndAtOnce(target, end);
     }
 
     private IEnumerable<ActionModule> UsedParts()

@@ -13,7 +13,7 @@ public abstract class ActionModuleTransformChannel : ActionModule
     {
         var moves = target != null && Play(target!, property ?? new ActionBasicProperty(), executes: true);
         base.Execute(target, property);
-        if (target != null && !moves) ExecuteEnd();
+        if (target != null && !moves) EndAtOnce(target!, ExecuteEnd);
     }
 
     public override void Revert(Transform? target, ActionBasicProperty? property)
@@ -21,7 +21,7 @@ public abstract class ActionModuleTransformChannel : ActionModule
         target = TargetOfRevert(target);
         var moves = target is not null && Play(target, property ?? new ActionBasicProperty(), executes: false);
         base.Revert(target, property);
-        if (target is not null && !moves) RevertEnd();
+        if (target is not null && !moves) EndAtOnce(target, RevertEnd);
     }
 
     /// <summary>Ends all movements of its target, where they are or at their ends.</summary>

@@ -83,7 +83,7 @@ public class ActionModuleTransformCurves : ActionModule
             isFirst = false;
         }
 
-        if (isFirst) end();
+        if (isFirst) EndAtOnce(target, end);
     }
 
     /// <summary>One movement of several that go on together.</summary>
