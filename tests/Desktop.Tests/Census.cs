@@ -11,10 +11,12 @@ namespace Desktop.Tests;
 internal static class Census
 {
     private const float Frame = 1 / 30f;
+    private const float TimeToFall = 1;
+    private const float OutOfSight = -2;
 
     /// <summary>How many things of each name there are in the whole game.</summary>
     /// <param name="saves">The folder that the program was given as --data.</param>
-    /// <param name="complaints">Takes what the game logs as an error on the way.</param>
+    /// <param name="complaints">Takes what the game logs as an error on the way, and what no finger can reach any more.</param>
     public static SortedDictionary<string, int> Take(string saves, List<string> complaints)
     {
         var copy = Directory.CreateTempSubdirectory("roomfolk-census-").FullName;
@@ -27,7 +29,7 @@ internal static class Census
             stage.Resources.Open(WorldFolder.Find());
             stage.Scenes.StartGame();
             stage.Storage = new Storage(copy, stage.Scenes.Game!.Name);
-            return Count(stage);
+            return Count(stage, complaints);
         }
         finally
         {
@@ -49,7 +51,7 @@ internal static class Census
         where old != now
         select $"{name}: {old} before, {now} now.";
 
-    private static SortedDictionary<string, int> Count(Stage stage)
+    private static SortedDictionary<string, int> Count(Stage stage, List<string> complaints)
     {
         var found = new SortedDictionary<string, int>(StringComparer.Ordinal);
         RunUntil(stage, static () => ManagerRunner.FindManagerRunner()?.GetManager<RoomManager>() is { CurrentRoom: not null, IsChangingRoom: false });
@@ -58,9 +60,11 @@ internal static class Census
         {
             rooms.GoToRoom(room);
             RunUntil(stage, () => rooms.CurrentRoom == room && !rooms.IsChangingRoom);
+            for (var time = 0f; time < TimeToFall; time += Frame) stage.RunFrame(Frame);
             foreach (var thing in room.SaveScene!.GetAll<Draggable>(includeInactive: true))
             {
                 found[thing.Name] = found.GetValueOrDefault(thing.Name) + 1;
+                if (thing.Transform.Position.y < OutOfSight) complaints.Add($"{thing.Name} has fallen out of the {room.Name}.");
             }
         }
 
