@@ -187,6 +187,33 @@ public sealed class HomecomingTests : IDisposable
         Assert.True(coin.draggableRigidbody2D!.Simulated);
     }
 
+    [Fact]
+    public void Food_from_another_room_that_was_eaten_when_the_game_ended_is_back_at_home()
+    {
+        Start();
+        var apple = Apple("apple", Bowl("bowl", 2));
+        Run(2);
+
+        // Written anew, the list of what belongs to the room has the apple, too.
+        File.Delete(_game!.Saves.GetInitialIdentifiersFilePath(_game.Hall.RoomIdentifier));
+        _game.Stage.Device.Pause();
+        _game.Stage.Device.Resume();
+        apple.Get<DraggableSocketHandler>()!.DiscardFromCurrentSocket(drop: false);
+        _game.Welcome(_game.Attic);
+        _game.Rooms.CurrentRoom!.RoomSaver.MoveGameObjectToRoom(apple.GameObject, _game.Attic);
+        _game.GoTo(_game.Attic);
+        Eat(Find<Draggable>("apple"));
+        Run(2);
+        _game.Quit();
+
+        Start();
+        _game!.GoTo(_game.Hall);
+        Run(Seconds(2));
+        apple = Find<Draggable>("apple");
+        Assert.True(apple.GameObject.IsActive);
+        Assert.True(Find<Socket>("bowl").IsHoldingMe(apple.GameObject));
+    }
+
     private static int Seconds(float seconds) => (int)MathF.Ceiling(seconds / SmallGame.Frame);
 
     private void Start()

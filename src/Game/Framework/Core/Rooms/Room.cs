@@ -120,12 +120,7 @@ public class Room : DataAsset
                 RoomSaver.Save(SaveScene!);
             }
 
-            if (shouldRestore && _itemsToRestore.Count > 0)
-            {
-                Log.Info($"## Restore to initial room #:{_itemsToRestore.Count}");
-                RoomSaver.RestoreToInitialRoom(_itemsToRestore);
-            }
-
+            if (shouldRestore) SendThingsHome();
             _itemsToRestore.Clear();
             if (held is not null && _saveManager!.saveEnabled) RoomSaver.Commit();
         }
@@ -145,6 +140,9 @@ public class Room : DataAsset
     {
         using var held = RoomSaver.Lock();
         if (IsLoaded && SaveScene is { } scene) RoomSaver.Save(scene);
+
+        // The game may end here, and nobody would remember to do it on the next visit.
+        SendThingsHome();
         if (held is not null) RoomSaver.Commit();
     }
 
@@ -152,6 +150,15 @@ public class Room : DataAsset
     public void AddToDestroyList(int runtimeId, GameObject thing) => _itemsToRestore.TryAdd(runtimeId, thing);
 
     public void RemoveFromDestroyList(int runtimeId) => _itemsToRestore.Remove(runtimeId);
+
+    private void SendThingsHome()
+    {
+        if (_itemsToRestore.Count == 0) return;
+
+        Log.Info($"## Restore to initial room #:{_itemsToRestore.Count}");
+        RoomSaver.RestoreToInitialRoom(_itemsToRestore);
+        _itemsToRestore.Clear();
+    }
 
     private void LoadSaveHierarchy()
     {

@@ -32,7 +32,7 @@ public sealed partial class Draggable
             EndFall();
         }
 
-        _isUsedUp = true;
+        _isUsedUp = forever || destroyForever || originalParent is not null;
         if (forever || destroyForever) Destroy(GameObject);
         else if (originalParent is null) Log.Warning($"{GetType().FullName} can not respawn: no original parent for {GameObject}", this);
         else Hide(originalParent, scaleDown, deactivate);
@@ -149,7 +149,7 @@ public sealed partial class Draggable
         }
         else if (home.HasIdentifier)
         {
-            // It belongs to another room, which gets it back when the player leaves this one.
+            // It belongs to another room, which gets it back when the player leaves this one or the game.
             if (FindRoomManager() is { CurrentRoom: { } room } rooms) room.AddToDestroyList(rooms.AssetDatabase.GetIdentifier(GameObject.InstanceId), GameObject);
         }
         else
