@@ -10,6 +10,9 @@ internal static class RoomEvents
     {
         foreach (var listener in listeners?.GetInvocationList() ?? [])
         {
+            // One before it may have put an end to it.
+            if (listener.Target is Object target && target == null) continue;
+
             try
             {
                 ((RoomLoadDelegate)listener)(room);
