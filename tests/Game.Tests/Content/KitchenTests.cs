@@ -1,0 +1,95 @@
+using Content.Common;
+using Framework.Core.Sockets;
+
+namespace Game.Tests.Content;
+
+/// <summary>Eating, toasting, baking and sitting together, in the real kitchen.</summary>
+public sealed class KitchenTests : IDisposable
+{
+    private const string Apple = "counter/Top/Apple bowl/Inside/apple";
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-kitchen").FullName;
+    private PlayedGame _game;
+
+    public KitchenTests()
+    {
+        _game = new PlayedGame(_folder, "kitchen");
+        _game.LookAt("counter");
+    }
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [Fact]
+    public void An_apple_is_eaten_bite_by_bite_also_across_a_restart_and_grows_back_whole()
+    {
+        const string mouth = "floor/mia/Mouth";
+        var whole = Picture(Apple).Sprite!.Name;
+        Carry(Apple, mouth, seconds: 0.8f);
+        Assert.Equal(1, _game.Find<Edible>(mouth + "/apple").Bites);
+        Assert.NotEqual(whole, Picture(mouth + "/apple").Sprite!.Name);
+
+        _game.Quit();
+        _game = new PlayedGame(_folder, "kitchen");
+        _game.Run(2);
+        Assert.Equal(0, _game.Find<Socket>(mouth).Count);
+
+        _game.Run(25);
+        Assert.Equal(whole, Picture(Apple).Sprite!.Name);
+    }
+
+    [Fact]
+    public void The_toaster_waits_for_a_finger_and_flings_toast_high()
+    {
+        const string toaster = "counter/Top/toaster";
+        _game.Run(3);
+        var slice = _game.Find(toaster + "/Slot/slice");
+        var (start, highest) = (slice.Position.y, 0f);
+
+        _game.Tap(toaster);
+        for (var i = 0; i < 60; i++)
+        {
+            _game.Run(0.05f);
+            highest = MathF.Max(highest, slice.Position.y - start);
+        }
+
+        Assert.True(highest > 1.5f, $"It flew {highest} high.");
+        Assert.Equal("toast-cooked", slice.GetChild(0).Get<SpriteRenderer>()!.Sprite!.Name);
+        Assert.Equal(0, _game.Find<Socket>(toaster + "/Slot").Count);
+    }
+
+    [Fact]
+    public void The_oven_bakes_behind_its_shut_door_once()
+    {
+        var pie = Picture("cooker/Rack/pie");
+        _game.LookAt("cooker");
+        _game.Tap("cooker/Oven");
+        var before = pie.Color;
+        _game.Run(3);
+        Assert.Equal(before, pie.Color);
+
+        _game.Tap("cooker/Oven");
+        _game.Run(3);
+        var baked = pie.Color;
+        Assert.NotEqual(before, baked);
+        _game.Run(5);
+        Assert.Equal(baked, pie.Color);
+    }
+
+    [Fact]
+    public void On_the_sofa_everybody_has_a_place()
+    {
+        _game.LookAt("sofa");
+        Carry("carpet/Pile/ben", "sofa/Places to sit/Left", seconds: 0.5f);
+        var seats = _game.Find("sofa/Places to sit").GetAllBelow<Socket>().Where(seat => seat.Name is "Left" or "Middle" or "Right").ToList();
+        Assert.Equal([0, 1, 1], seats.Select(seat => seat.Count).Order());
+    }
+
+    private SpriteRenderer Picture(string path) => _game.Find(path).GetChild(0).Get<SpriteRenderer>()!;
+
+    private void Carry(string thing, string to, float seconds) =>
+        _game.Play(FormattableString.Invariant($"0 down {_game.At(thing)}\n0.5 move {_game.At(to)}\n0.7 up\n{0.7f + seconds} move 0 0 9"));
+}
