@@ -19,6 +19,7 @@ public sealed class StreetTests : IDisposable
     {
         Vector3 stand = _game.Find("pickup").Position, seat = _game.Find("pickup/Bed/teddy").Position;
         _game.LookAt("pickup");
+        _game.Play($"0 down {_game.At("Middle/noa")}\n0.4 move {_game.At("pickup/Places to sit")}\n0.6 up\n1.5 move 0 0 9");
         _game.Tap("pickup", right: 1);
         _game.Run(1);
         AssertIsOnTheWay();
@@ -36,16 +37,8 @@ public sealed class StreetTests : IDisposable
             var way = _game.Find("pickup").Position.x - stand.x;
             Assert.True(MathF.Abs(way) > 1);
             Assert.Equal(way, _game.Find("pickup/Bed/teddy").Position.x - seat.x, 0.1f);
+            Assert.Equal(way, _game.Find("pickup/Places to sit/noa").Position.x - seat.x, 1);
         }
-    }
-
-    /// <summary>People are held by the middle, so their feet are far below the finger.</summary>
-    [Fact]
-    public void People_let_go_on_a_seat_are_set_down_on_it()
-    {
-        _game.LookAt("pickup");
-        _game.Play($"0 down {_game.At("Middle/noa")}\n0.4 move {_game.At("pickup/perch")}\n0.6 up\n1.5 move 0 0 9");
-        Assert.NotNull(_game.Find("pickup/Bed/noa"));
     }
 
     [Fact]
