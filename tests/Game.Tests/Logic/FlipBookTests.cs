@@ -43,12 +43,14 @@ public sealed class FlipBookTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(1)]
-    public void A_book_with_hardly_a_page_can_go_on_for_ever_too(int pages)
+    [InlineData(0, AnimCompleteActions.Loop)]
+    [InlineData(1, AnimCompleteActions.Loop)]
+    [InlineData(1, AnimCompleteActions.Stop)]
+    public void A_book_with_hardly_a_page_can_go_on_for_ever_too(int pages, AnimCompleteActions end)
     {
         var book = Book(pages);
-        (book.endBehaviour, book.rewindOnStart) = (AnimCompleteActions.Loop, true);
+        (book.endBehaviour, book.rewindOnStart) = (end, true);
+        if (end == AnimCompleteActions.Stop) book.OnAnimationEnd += (_, _, _) => book.Revert();
         book.Execute();
         Wait(3);
         book.Pause();

@@ -215,6 +215,9 @@ public abstract partial class ActionBaseAnimator : ActionBase, IStoreHooks
     protected virtual void HandleAnimationComplete()
     {
         StopStepping();
+
+        // What follows from here waits its turn, also when this run has shown nothing.
+        animationCycleEnded = false;
         if (updateColliders) FitColliders();
         if (lastCommand == LastCommand.Revert) DispatchOnAnimationRevertEnd();
         else if (lastCommand == LastCommand.Execute) DispatchOnAnimationExecuteEnd();
@@ -241,9 +244,6 @@ public abstract partial class ActionBaseAnimator : ActionBase, IStoreHooks
     private void RunAgainFrom(int index)
     {
         currentIndex = index;
-
-        // A round that has shown nothing must not run into the next one without a wait.
-        animationCycleEnded = false;
         if (direction < 0) Revert();
         else Execute();
     }
