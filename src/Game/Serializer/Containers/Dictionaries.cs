@@ -1,10 +1,8 @@
 namespace FastSerializer;
 
 /// <summary>A map that lists its pairs in order of insertion as long as none was removed.</summary>
-public abstract class KeyedDictionary<TKey, TValue, TRule> : KeyTable<TKey, TRule> where TRule : struct, IKeyRule<TKey>
+public abstract class KeyedDictionary<TKey, TValue, TRule> : KeyTable<TKey, TValue, TRule> where TRule : struct, IKeyRule<TKey>
 {
-    private TValue[] _values = [];
-
     private protected KeyedDictionary(int capacity, TRule rule) : base(capacity, rule)
     {
     }
@@ -12,7 +10,7 @@ public abstract class KeyedDictionary<TKey, TValue, TRule> : KeyTable<TKey, TRul
     public bool TryGetValue(TKey key, out TValue value)
     {
         int slot = FindEntry(key);
-        value = slot < 0 ? default! : _values[slot];
+        value = slot < 0 ? default! : ValueAt(slot);
         return slot >= 0;
     }
 
@@ -23,33 +21,20 @@ public abstract class KeyedDictionary<TKey, TValue, TRule> : KeyTable<TKey, TRul
     {
         for (int slot = 0; slot < UsedSlots; slot++)
         {
-            if (IsLive(slot) && EqualityComparer<TValue>.Default.Equals(_values[slot], value)) return true;
+            if (IsLive(slot) && EqualityComparer<TValue>.Default.Equals(ValueAt(slot), value)) return true;
         }
 
         return false;
     }
 
-    public override void Clear()
-    {
-        base.Clear();
-        Array.Clear(_values);
-    }
-
-    public bool Remove(TKey key)
-    {
-        int slot = RemoveEntry(key);
-        if (slot < 0) return false;
-
-        _values[slot] = default!;
-        return true;
-    }
+    public bool Remove(TKey key) => RemoveEntry(key) >= 0;
 
     /// <summary>Copies the pairs into a new array and returns their number; the array may be longer.</summary>
     public int GetData(out KeyValuePair<TKey, TValue>[] res) =>
-        CopyLive(out res, UsedSlots, slot => KeyValuePair.Create(KeyAt(slot), _values[slot]));
+        CopyLive(out res, UsedSlots, slot => KeyValuePair.Create(KeyAt(slot), ValueAt(slot)));
 
     /// <summary>As <see cref="GetData"/>, for the values alone.</summary>
-    public int GetValues(out TValue[] res) => CopyLive(out res, UsedSlots, slot => _values[slot]);
+    public int GetValues(out TValue[] res) => CopyLive(out res, UsedSlots, slot => ValueAt(slot));
 
     /// <summary>Adds the pair or replaces the key's value; false when it may not replace and the key was there.</summary>
     private protected bool Store(TKey key, TValue value, bool replace)
@@ -57,14 +42,8 @@ public abstract class KeyedDictionary<TKey, TValue, TRule> : KeyTable<TKey, TRul
         int slot = FindOrAdd(key, out bool isNew);
         if (!isNew && !replace) return false;
 
-        StoreAt(slot, value);
+        ValueAt(slot) = value;
         return true;
-    }
-
-    private protected void StoreAt(int slot, TValue value)
-    {
-        if (slot >= _values.Length) Array.Resize(ref _values, TableSize);
-        _values[slot] = value;
     }
 }
 
@@ -78,7 +57,7 @@ public sealed class IntDictionary<TValue>(int capacity) : KeyedDictionary<int, T
     public bool TryInsert(int key, TValue value) => Store(key, value, replace: false);
 
     /// <summary>Adds a pair whose key is known to be absent, without looking for it.</summary>
-    public void InsertUnsafe(int key, TValue value) => StoreAt(AddAbsent(key), value);
+    public void InsertUnsafe(int key, TValue value) => ValueAt(AddAbsent(key)) = value;
 }
 
 public sealed class UIntDictionary<TValue>(int capacity) : KeyedDictionary<uint, TValue, UIntKeys>(capacity, default)

@@ -1,7 +1,7 @@
 namespace FastSerializer;
 
 /// <summary>A set that lists its keys in order of insertion as long as none was removed.</summary>
-public abstract class KeySet<TKey, TRule> : KeyTable<TKey, TRule> where TRule : struct, IKeyRule<TKey>
+public abstract class KeySet<TKey, TRule> : KeyTable<TKey, NoValue, TRule> where TRule : struct, IKeyRule<TKey>
 {
     private protected KeySet(int capacity, TRule rule) : base(capacity, rule)
     {
@@ -41,3 +41,6 @@ public class StrippedHashSet<TKey>(int capacity = 0, IEqualityComparer<TKey>? co
     /// <summary>True when the key is new.</summary>
     public bool TryToInsert(TKey key) => Add(key);
 }
+
+/// <summary>What a set keeps with its keys.</summary>
+public readonly struct NoValue;

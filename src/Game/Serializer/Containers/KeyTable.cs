@@ -42,10 +42,10 @@ public readonly struct ComparedKeys<TKey>(IEqualityComparer<TKey>? comparer) : I
 }
 
 /// <summary>
-/// Keys in numbered slots, found by chained hashing over a prime number of buckets. A key keeps its slot; removed slots
+/// Keys with their values in numbered slots, found by chained hashing over a prime number of buckets. A key keeps its slot; removed slots
 /// are used again, the latest first. So slots are in order of insertion as long as nothing was removed.
 /// </summary>
-public abstract class KeyTable<TKey, TRule> where TRule : struct, IKeyRule<TKey>
+public abstract class KeyTable<TKey, TValue, TRule> where TRule : struct, IKeyRule<TKey>
 {
     private const int None = -1;
 
@@ -73,7 +73,7 @@ public abstract class KeyTable<TKey, TRule> where TRule : struct, IKeyRule<TKey>
     internal int TableSize => _entries.Length;
 
     /// <summary>Forgets every key and keeps the table.</summary>
-    public virtual void Clear()
+    public void Clear()
     {
         if (UsedSlots == 0) return;
 
@@ -94,6 +94,8 @@ public abstract class KeyTable<TKey, TRule> where TRule : struct, IKeyRule<TKey>
     private protected bool IsLive(int slot) => _entries[slot].Hash >= 0;
 
     private protected TKey KeyAt(int slot) => _entries[slot].Key;
+
+    private protected ref TValue ValueAt(int slot) => ref _entries[slot].Value;
 
     /// <summary>The key's slot, or -1.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
@@ -212,5 +214,6 @@ public abstract class KeyTable<TKey, TRule> where TRule : struct, IKeyRule<TKey>
         public int Hash;
         public int Next;
         public TKey Key;
+        public TValue Value;
     }
 }
