@@ -214,6 +214,47 @@ public sealed class HomecomingTests : IDisposable
         Assert.True(Find<Socket>("bowl").IsHoldingMe(apple.GameObject));
     }
 
+    [Fact]
+    public void What_leant_towards_a_place_when_the_game_ended_stands_straight_on_the_next_visit()
+    {
+        Start();
+        var bowl = Bowl("bowl", 2);
+        bowl.receiveData.snapAxisX = Socket.ReceiveData.SnapAxisMode.PivotToSocket;
+        var apple = Apple("apple", null);
+        apple.PointerDown(apple.Transform.Position, 1, 0);
+        for (var i = 0; i < 10; i++)
+        {
+            apple.PointerHold(new Vector2(2.2f, 5), 1, 0);
+            Run(1);
+        }
+
+        Assert.NotEqual(0, apple.Transform.GetChild(0).LocalPosition.x);
+        _game!.Quit();
+
+        Start();
+        Assert.Equal(Vector3.Zero, Find<Draggable>("apple").Transform.GetChild(0).LocalPosition);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Food_that_is_just_coming_back_is_full_grown_on_the_next_visit(bool goesToAnotherRoom)
+    {
+        Start();
+        var apple = Apple("apple", Bowl("bowl", 2));
+        Run(2);
+        Eat(apple);
+        _game!.RunUntil(() => apple.GameObject.IsActive);
+        Run(3);
+        Assert.NotEqual(Vector3.One, apple.Transform.GetChild(0).LocalScale);
+        if (goesToAnotherRoom) _game.GoTo(_game.Attic);
+        _game.Quit();
+
+        Start();
+        _game!.GoTo(_game.Hall);
+        Assert.Equal(Vector3.One, Find<Draggable>("apple").Transform.GetChild(0).LocalScale);
+    }
+
     private static int Seconds(float seconds) => (int)MathF.Ceiling(seconds / SmallGame.Frame);
 
     private void Start()

@@ -12,6 +12,7 @@ public sealed partial class Draggable
 {
     private bool _isUsedUp;
     private bool _hadHome;
+    private Tween _growth;
 
     /// <summary>Uses the item up.</summary>
     /// <param name="forever">It never comes back.</param>
@@ -101,7 +102,7 @@ public sealed partial class Draggable
 
         // As one of the item's own tweens it gives way when a socket wants another size.
         TransformScale(1, respawnScaleDuration, 0, null, null);
-        if (Transform.ChildCount > 0) Transform.GetChild(0).TweenScale(1f, respawnScaleDuration);
+        if (Transform.ChildCount > 0) GrowLook(Transform.GetChild(0));
     }
 
     /// <summary>Has the item hear when a place becomes free, or no longer.</summary>
@@ -124,6 +125,12 @@ public sealed partial class Draggable
         ToggleRespawnListeners(false);
         CancelCall(nameof(TryToRespawn));
         CallLater(nameof(TryToRespawn), respawnAfterSocketAvailable);
+    }
+
+    protected override void RoomManager_OnRoomBeforeSave(Room room)
+    {
+        _growth.Kill();
+        base.RoomManager_OnRoomBeforeSave(room);
     }
 
     private IEnumerable<IHoldGameObject> FurtherHolders =>
@@ -157,6 +164,12 @@ public sealed partial class Draggable
             Log.Warning($"{GetType().FullName} can't respawn because it has no original parent: {GameObject}", GameObject);
         }
     }
+
+    /// <summary>Whatever ends it, the look is full-grown then: no room is to be saved with a half-grown apple.</summary>
+    private void GrowLook(Transform look) => _growth = look.TweenScale(1f, respawnScaleDuration).OnEnded(() =>
+    {
+        if (look != null) look.LocalScale = Vector3.One;
+    });
 
     private void ReturnTo(IHoldGameObject holder)
     {

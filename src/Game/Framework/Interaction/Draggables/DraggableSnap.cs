@@ -128,6 +128,13 @@ public sealed class DraggableSnap
         (currentTarget, currentAnchor, isAnchored) = (null, null, false);
     }
 
+    /// <summary>Unlocks, and has all parts back in place at once.</summary>
+    internal void UnlockAtOnce()
+    {
+        Unlock();
+        foreach (var tween in tweeners) tween.Kill(complete: true);
+    }
+
     public void LockEnd()
     {
         if (currentAnchor.OrNull() is not { } anchor || currentTarget is not { } targets) return;

@@ -119,6 +119,7 @@ public partial class DraggableSocketHandler : SocketHandlerBase
     {
         EndArrival();
         PutBackAtOnce();
+        snapper.UnlockAtOnce();
     }
 
     private void RecordColliders(Draggable item)
