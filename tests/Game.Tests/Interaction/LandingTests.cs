@@ -51,6 +51,16 @@ public sealed class LandingTests : IDisposable
     }
 
     [Fact]
+    public void What_a_room_opens_with_below_the_ground_comes_back_up()
+    {
+        _room.Shelf("floor", 0, 1, width: 10);
+        var lost = _room.Item("lost", 8, -5);
+        _room.Run(90);
+        Assert.InRange(lost.GetLowestPoint, 0.9f, 1.2f);
+        Assert.InRange(lost.Transform.Position.x, -5, 5);
+    }
+
+    [Fact]
     public void A_mouth_eats_what_it_gets_and_all_that_hangs_on_it()
     {
         var mouth = _room.Socket("mouth", 3, 5, "mouth");

@@ -27,6 +27,9 @@ public sealed partial class Draggable
     /// <summary>A fall of this height sounds at full volume.</summary>
     private const float LoudestFall = 2;
 
+    /// <summary>By then, what stands on something has noticed it.</summary>
+    private const float TimeToSettle = 1;
+
     private Collider2D? _ground;
 
     /// <summary>On its way to the ground, be it still before the first step.</summary>
@@ -153,7 +156,15 @@ public sealed partial class Draggable
         if (_ground is null || !ReferenceEquals(contact.Collider, _ground)) return;
 
         _ground = null;
-        if (Enabled && !isInHand && !isRespawning && !ignoreGravity && !IsInSocket) BeginFall();
+        if (CanFall) BeginFall();
+    }
+
+    private bool CanFall => Enabled && !isInHand && !isRespawning && !ignoreGravity && !IsInSocket;
+
+    /// <summary>What a saved room left without ground under it is caught like anything else that falls.</summary>
+    private void FallWithoutGround()
+    {
+        if (_ground is null && CanFall && Body is { Type: BodyType.Dynamic, Simulated: true }) BeginFall();
     }
 
     /// <summary>The surface of the first of all colliders in a direction that can hold the item; the others are passed through.</summary>

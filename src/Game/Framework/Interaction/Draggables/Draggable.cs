@@ -68,6 +68,7 @@ public sealed partial class Draggable : DraggableBase
 
         // Used up while still in the room, only too small to be seen, when the last visit ended.
         CheckIfShouldRespawn();
+        CallLater(nameof(FallWithoutGround), TimeToSettle);
     }
 
     protected override void WhenDisabled() => EndFall();
