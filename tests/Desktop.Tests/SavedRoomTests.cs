@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Reflection;
 using Content.Common;
+using Content.Common;
 using FastSerializer;
 using Framework;
 using SkiaSharp;
@@ -130,6 +131,9 @@ public sealed class SavedRoomTests : IDisposable
     {
         // Steam never looks the same twice.
         foreach (ParticleSystem particles in Stage.Current.Scenes.GetAll<ParticleSystem>(includeInactive: true)) particles.Clear();
+
+        // Windows into ovens and boxes show nothing before their first frame.
+        foreach (PeekScreen window in Stage.Current.Scenes.GetAll<PeekScreen>()) window.GameObject.SetActive(false);
 
         // Looking glasses show nothing until they have woken up.
         foreach (Mirror mirror in Stage.Current.Scenes.GetAll<Mirror>(includeInactive: true)) mirror.Enabled = false;
