@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Reflection;
 using Content.Common;
-using Content.Common;
 using FastSerializer;
 using Framework;
 using SkiaSharp;
