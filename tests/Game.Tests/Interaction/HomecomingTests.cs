@@ -255,24 +255,6 @@ public sealed class HomecomingTests : IDisposable
         Assert.Equal(Vector3.One, Find<Draggable>("apple").Transform.GetChild(0).LocalScale);
     }
 
-    [Fact]
-    public void Food_comes_back_though_the_one_who_ate_it_has_left()
-    {
-        Start();
-        var bowl = Bowl("bowl", 2);
-        var apple = Apple("apple", bowl);
-        var bear = Playground.MakeItem("bear", 5, 5, null, floats: true);
-        var mouth = Bowl("mouth", 5);
-        mouth.Transform.SetParent(bear.Transform);
-        Run(2);
-        bowl.TryToRemoveAll(drop: false, supressErrors: false);
-        mouth.HoldMe(apple.GameObject);
-        Eat(apple);
-        Assert.True(_game!.Rooms.CurrentRoom!.RoomSaver.MoveGameObjectToRoom(bear.GameObject, _game.Attic));
-        Run(Seconds(1.2f));
-        Assert.True(bowl.IsHoldingMe(apple.GameObject));
-    }
-
     private static int Seconds(float seconds) => (int)MathF.Ceiling(seconds / SmallGame.Frame);
 
     private void Start()

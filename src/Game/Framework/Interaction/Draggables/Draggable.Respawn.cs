@@ -33,14 +33,12 @@ public sealed partial class Draggable
             EndFall();
         }
 
-        forever |= destroyForever;
-        _isUsedUp = forever || originalParent is not null;
-        if (forever) Destroy(GameObject);
+        _isUsedUp = forever || destroyForever || originalParent is not null;
+        if (forever || destroyForever) Destroy(GameObject);
         else if (originalParent is null) Log.Warning($"{GetType().FullName} can not respawn: no original parent for {GameObject}", this);
         else Hide(originalParent, scaleDown, deactivate);
 
         OnDestroyed(this);
-        if (!forever) StayBehind();
     }
 
     /// <summary>Goes on waiting for an item that was used up when the room was last left.</summary>
@@ -172,15 +170,6 @@ public sealed partial class Draggable
     {
         if (look != null) look.LocalScale = Vector3.One;
     });
-
-    /// <summary>Whoever has eaten it may leave the room, or be used up too. It must not go along.</summary>
-    private void StayBehind()
-    {
-        if (this == null || !_isUsedUp || IsInSocket) return;
-        if (originalParent?.StoredComponent is IHoldGameObject home && home.IsHoldingMe(GameObject)) return;
-
-        this.SetNullParent();
-    }
 
     private void ReturnTo(IHoldGameObject holder)
     {
