@@ -19,7 +19,8 @@ public class Mirror : Renderer
     /// <summary>Further away nobody is seen.</summary>
     public float Reach = 4;
 
-    private Camera? _eye;
+    private RenderTexture? _picture;
+    private Transform? _eye;
     private Transform? _subject;
     private float _untilSearch;
 
@@ -27,7 +28,7 @@ public class Mirror : Renderer
 
     protected override void Draw(DrawBuffer buffer)
     {
-        if (_eye.OrNull()?.Target is not { } picture) return;
+        if (_picture.OrNull() is not { } picture) return;
 
         var (middle, across, up) = (Transform.Position, new Vector3(Size.x / 2, 0), new Vector3(0, Size.y / 2));
         buffer.Use(picture);
@@ -36,18 +37,18 @@ public class Mirror : Renderer
 
     protected override void WhenStarted()
     {
-        _eye = new GameObject("Eye", Transform) { HideFlags = DoNotSave }.Add<Camera>();
-        _eye.OrthographicSize = Size.y * View / 2;
-        _eye.Target = new RenderTexture((int)(Size.x * PixelsPerUnit), (int)(Size.y * PixelsPerUnit));
-        _eye.Background = Camera.Main!.Background;
-        _eye.Transform.Position = Transform.Position with { z = Camera.Main.Transform.Position.z };
+        _picture = new RenderTexture((int)(Size.x * PixelsPerUnit), (int)(Size.y * PixelsPerUnit));
+        var camera = new GameObject("Eye", Transform) { HideFlags = DoNotSave }.Add<Camera>();
+        (camera.Target, camera.OrthographicSize, camera.Background) = (_picture, Size.y * View / 2, Camera.Main!.Background);
+        _eye = camera.Transform;
+        _eye.Position = Transform.Position with { z = Camera.Main.Transform.Position.z };
     }
 
-    protected override void WhenDestroyed() => _eye?.Target?.Dispose();
+    protected override void WhenDestroyed() => _picture.OrNull()?.Dispose();
 
     protected override void WhenLateFrame()
     {
-        if (_eye.OrNull()?.Transform is not { } eye) return;
+        if (_eye.OrNull() is not { } eye) return;
 
         if ((_untilSearch -= Time.Delta) <= 0)
         {
