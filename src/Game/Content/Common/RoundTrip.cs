@@ -4,7 +4,7 @@ namespace Content.Common;
 
 /// <summary>
 /// Drives out of the room on the right when told to, comes in again on the left and stops where it stood, with all that
-/// rides on it. If the player leaves meanwhile, it drives on when he is back.
+/// rides on it. If the player leaves meanwhile, it drives on at the next visit.
 /// </summary>
 [SavedLast]
 public class RoundTrip : Behaviour
