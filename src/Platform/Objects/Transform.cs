@@ -116,18 +116,7 @@ public class Transform : Component
     }
 
     /// <summary>The size in the world along its own axes; exact as long as no parent is stretched at an angle.</summary>
-    public Vector3 WorldScale
-    {
-        get
-        {
-            ref readonly var world = ref World;
-            var rotation = Rotation;
-            return new Vector3(
-                Vector3.Dot(new Vector3(world.M11, world.M12, world.M13), rotation * Vector3.Right),
-                Vector3.Dot(new Vector3(world.M21, world.M22, world.M23), rotation * Vector3.Up),
-                Vector3.Dot(new Vector3(world.M31, world.M32, world.M33), rotation * Vector3.Forward));
-        }
-    }
+    public Vector3 WorldScale => ScaleIn(World, Rotation);
 
     public Vector3 Right => Rotation * Vector3.Right;
 
@@ -378,6 +367,12 @@ public class Transform : Component
 
     private static float Divide(float value, float by) => by == 0 ? 0 : value / by;
 
+    /// <summary>How far the axes of a matrix reach along those of a rotation.</summary>
+    private static Vector3 ScaleIn(in Matrix4x4 world, Quaternion rotation) => new(
+        Vector3.Dot(new Vector3(world.M11, world.M12, world.M13), rotation * Vector3.Right),
+        Vector3.Dot(new Vector3(world.M21, world.M22, world.M23), rotation * Vector3.Up),
+        Vector3.Dot(new Vector3(world.M31, world.M32, world.M33), rotation * Vector3.Forward));
+
     /// <summary>A turn as it looks through a mirror across the axes with a negative scale.</summary>
     private static Quaternion Mirror(Quaternion q, Vector3 scale)
     {
@@ -397,14 +392,7 @@ public class Transform : Component
 
     private Vector3 ScaleUnderParent(in Matrix4x4 world)
     {
-        if (_parent is null)
-        {
-            var r = _localRotation;
-            return new Vector3(
-                Vector3.Dot(new Vector3(world.M11, world.M12, world.M13), r * Vector3.Right),
-                Vector3.Dot(new Vector3(world.M21, world.M22, world.M23), r * Vector3.Up),
-                Vector3.Dot(new Vector3(world.M31, world.M32, world.M33), r * Vector3.Forward));
-        }
+        if (_parent is null) return ScaleIn(world, _localRotation);
 
         return new Vector3(
             Along(Vector3.Right, new Vector3(world.M11, world.M12, world.M13), _localScale.x),

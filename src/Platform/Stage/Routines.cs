@@ -10,6 +10,7 @@ public sealed class Routine
 {
     // An enumerator that yields another one waits for it; the innermost stands last.
     private readonly Stack<IEnumerator> _steps = new();
+    private bool _isStepping;
 
     internal Routine(Component host, IEnumerator steps)
     {
@@ -37,8 +38,6 @@ public sealed class Routine
         if (!_isStepping) DisposeSteps();
     }
 
-    private bool _isStepping;
-
     internal void Step()
     {
         if (_isStepping) return;
@@ -46,10 +45,8 @@ public sealed class Routine
         _isStepping = true;
         try
         {
-            while (IsRunning || _steps.Count > 0)
+            while (_steps.TryPeek(out var steps))
             {
-                if (!_steps.TryPeek(out var steps)) break;
-
                 if (!steps.MoveNext())
                 {
                     (_steps.Pop() as IDisposable)?.Dispose();
