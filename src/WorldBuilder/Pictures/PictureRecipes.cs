@@ -42,18 +42,18 @@ public sealed class PictureRecipes
         var folder = Path.Combine(world, "pictures");
         if (!Directory.Exists(folder)) return [];
         var recipes = new PictureRecipes(folder, set);
-        recipes.Collect();
+        recipes.Collect(world);
         foreach (var name in recipes._recipes.Keys) recipes.Make(name);
         return recipes._pictures.Values;
     }
 
-    private void Collect()
+    private void Collect(string world)
     {
-        foreach (var file in Directory.EnumerateFiles(_folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        foreach (var (path, recipes) in WorldFiles.Read(world, "pictures"))
         {
-            if (Path.GetFileName(file) == "palette.json") continue;
-            var group = Path.ChangeExtension(Path.GetRelativePath(_folder, file), null).Replace('\\', '/');
-            foreach (var (name, recipe) in WorldNode.Read(file, Shown(file)).Members)
+            if (Path.GetFileName(path) == "palette") continue;
+            var group = path["pictures/".Length..];
+            foreach (var (name, recipe) in recipes.Members)
             {
                 if (!name.All(letter => char.IsAsciiLetterLower(letter) || char.IsAsciiDigit(letter) || letter == '-'))
                     throw recipe.Error($"\"{name}\": names of pictures are small letters, digits and -");

@@ -56,7 +56,7 @@ public sealed class TextBuilder
 
         var shape = ShapeOf(texts);
         foreach (var text in texts) Build(text, shape);
-        var games = WorldText.ReadFiles(world, "games").Select(game => ReadGame(game.Path, game.Node)).ToList();
+        var games = WorldFiles.Read(world, "games").Select(game => ReadGame(game.Path, game.Node)).ToList();
         if (_mistakes.Count == 0) CheckRooms(texts);
         if (_mistakes.Count > 0) throw new WorldErrors(_mistakes);
 

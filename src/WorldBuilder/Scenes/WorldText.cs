@@ -9,31 +9,19 @@ internal sealed record WorldText(string Path, string Kind, WorldNode Node)
     /// <summary>Everything in the folders "texts", "templates", "data" and "scenes" of a world.</summary>
     public static IEnumerable<WorldText> ReadAll(string world)
     {
-        foreach (var (path, node) in ReadFiles(world, "texts"))
+        foreach (var (path, node) in WorldFiles.Read(world, "texts"))
             yield return new(path, BuiltText.Text, node);
 
-        foreach (var (path, node) in ReadFiles(world, "templates"))
+        foreach (var (path, node) in WorldFiles.Read(world, "templates"))
             foreach (var (name, template) in node.Members)
                 yield return new($"{path}/{Checked(name, template)}", BuiltText.Template, template);
 
-        foreach (var (path, node) in ReadFiles(world, "data"))
+        foreach (var (path, node) in WorldFiles.Read(world, "data"))
             foreach (var (name, data) in node.Members)
                 yield return ReadData($"{path}/{Checked(name, data)}", data);
 
-        foreach (var (path, node) in ReadFiles(world, "scenes"))
+        foreach (var (path, node) in WorldFiles.Read(world, "scenes"))
             yield return new(path, BuiltText.Scene, node);
-    }
-
-    public static IEnumerable<(string Path, WorldNode Node)> ReadFiles(string world, string folder)
-    {
-        var root = System.IO.Path.Combine(world, folder);
-        if (!Directory.Exists(root)) yield break;
-
-        foreach (var file in Directory.EnumerateFiles(root, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
-        {
-            var shown = System.IO.Path.GetRelativePath(world, file).Replace('\\', '/');
-            yield return (System.IO.Path.ChangeExtension(shown, null), WorldNode.Read(file, shown));
-        }
     }
 
     private static WorldText ReadData(string path, WorldNode data)

@@ -1,4 +1,3 @@
-
 namespace WorldBuilder.Sounds;
 
 /// <summary>A value above 0 that stays, or moves through several points in equal stretches of time.</summary>

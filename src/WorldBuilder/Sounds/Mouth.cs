@@ -1,5 +1,3 @@
-using Platform;
-
 namespace WorldBuilder.Sounds;
 
 /// <summary>Makes a buzzing wave speak: "m a" opens a small mouth, "a u" closes it.</summary>

@@ -1,4 +1,3 @@
-
 namespace WorldBuilder.Sounds;
 
 /// <summary>Notes ("C5", "F#4", "Bb3") and frequencies.</summary>

@@ -1,4 +1,3 @@
-
 namespace WorldBuilder.Sounds;
 
 /// <summary>Reads world/sounds: each JSON file is a group of recipes, each recipe one sound.</summary>
@@ -6,14 +5,11 @@ public static class SoundRecipes
 {
     public static IReadOnlyCollection<Sound> Read(string world)
     {
-        var folder = Path.Combine(world, "sounds");
         var sounds = new Dictionary<string, Sound>();
-        if (!Directory.Exists(folder)) return [];
-        foreach (var file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        foreach (var (path, recipes) in WorldFiles.Read(world, "sounds"))
         {
-            var shown = Path.GetRelativePath(world, file).Replace('\\', '/');
-            var group = Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/');
-            foreach (var (name, recipe) in WorldNode.Read(file, shown).Members)
+            var group = path["sounds/".Length..];
+            foreach (var (name, recipe) in recipes.Members)
                 if (!sounds.TryAdd(name, Read(name, group, recipe)))
                     throw recipe.Error($"the sound \"{name}\" stands in the group {sounds[name].Group} as well");
         }

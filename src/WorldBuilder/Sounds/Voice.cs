@@ -1,4 +1,3 @@
-
 namespace WorldBuilder.Sounds;
 
 /// <summary>One layer of a sound: a wave with its pitch, loudness over time and filters.</summary>

@@ -1,4 +1,3 @@
-
 namespace WorldBuilder.Sounds;
 
 public enum Wave
