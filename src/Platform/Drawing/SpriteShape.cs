@@ -1,5 +1,3 @@
-using Matrix4x4 = System.Numerics.Matrix4x4;
-
 namespace Platform;
 
 /// <summary>The four corners of a sprite in the world, worked out again only when something about them has changed.</summary>
@@ -30,10 +28,10 @@ internal struct SpriteShape
         _max = max;
 
         ref readonly var world = ref transform.World;
-        LowerLeft = ToWorld(world, min.x, min.y);
-        UpperLeft = ToWorld(world, min.x, max.y);
-        UpperRight = ToWorld(world, max.x, max.y);
-        LowerRight = ToWorld(world, max.x, min.y);
+        LowerLeft = world.At(min.x, min.y);
+        UpperLeft = world.At(min.x, max.y);
+        UpperRight = world.At(max.x, max.y);
+        LowerRight = world.At(max.x, min.y);
         Bounds = Bounds.FromMinMax(
             Vector3.Min(Vector3.Min(LowerLeft, UpperLeft), Vector3.Min(UpperRight, LowerRight)),
             Vector3.Max(Vector3.Max(LowerLeft, UpperLeft), Vector3.Max(UpperRight, LowerRight)));
@@ -41,9 +39,4 @@ internal struct SpriteShape
 
     /// <summary>A point by fractions of the way from the lower left corner to the right and up.</summary>
     public readonly Vector3 At(float x, float y) => LowerLeft + (LowerRight - LowerLeft) * x + (UpperLeft - LowerLeft) * y;
-
-    private static Vector3 ToWorld(in Matrix4x4 world, float x, float y) => new(
-        x * world.M11 + y * world.M21 + world.M41,
-        x * world.M12 + y * world.M22 + world.M42,
-        x * world.M13 + y * world.M23 + world.M43);
 }

@@ -27,10 +27,10 @@ public abstract class Graphic : Renderer, IHasColor
         {
             var area = Area;
             ref readonly var world = ref Transform.World;
-            var bounds = new Bounds(At(world, area.x, area.y), Vector3.Zero);
-            bounds.Encapsulate(At(world, area.x, area.Max.y));
-            bounds.Encapsulate(At(world, area.Max.x, area.Max.y));
-            bounds.Encapsulate(At(world, area.Max.x, area.y));
+            var bounds = new Bounds(world.At(area.x, area.y), Vector3.Zero);
+            bounds.Encapsulate(world.At(area.x, area.Max.y));
+            bounds.Encapsulate(world.At(area.Max.x, area.Max.y));
+            bounds.Encapsulate(world.At(area.Max.x, area.y));
             return bounds;
         }
     }
@@ -77,9 +77,4 @@ public abstract class Graphic : Renderer, IHasColor
     /// <param name="place">From the object's own space to the world, as it looks at this moment.</param>
     /// <param name="color">Its colour, paler when it cannot be used.</param>
     private protected abstract void Paint(DrawBuffer buffer, in Matrix4x4 place, Color color);
-
-    private protected static Vector3 At(in Matrix4x4 place, float x, float y) => new(
-        x * place.M11 + y * place.M21 + place.M41,
-        x * place.M12 + y * place.M22 + place.M42,
-        x * place.M13 + y * place.M23 + place.M43);
 }

@@ -47,10 +47,10 @@ public sealed class Image : Graphic, IHasSprite
 
         var shape = new SpriteShape
         {
-            LowerLeft = At(place, area.x, area.y),
-            UpperLeft = At(place, area.x, area.Max.y),
-            UpperRight = At(place, area.Max.x, area.Max.y),
-            LowerRight = At(place, area.Max.x, area.y),
+            LowerLeft = place.At(area.x, area.y),
+            UpperLeft = place.At(area.x, area.Max.y),
+            UpperRight = place.At(area.Max.x, area.Max.y),
+            LowerRight = place.At(area.Max.x, area.y),
         };
         if (Kind == ImageKind.Simple || sprite is null)
         {

@@ -16,7 +16,7 @@ public sealed class RawImage : Graphic
         var size = buffer.PictureSize;
         var area = Rect;
         buffer.AddQuad(
-            At(place, area.x, area.y), At(place, area.x, area.Max.y), At(place, area.Max.x, area.Max.y), At(place, area.Max.x, area.y),
+            place.At(area.x, area.y), place.At(area.x, area.Max.y), place.At(area.Max.x, area.Max.y), place.At(area.Max.x, area.y),
             new Rect(Part.x * size.x, Part.y * size.y, Part.width * size.x, Part.height * size.y), color);
     }
 }
