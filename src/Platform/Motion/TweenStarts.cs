@@ -125,7 +125,7 @@ public static class TweenStarts
     public static void KillTweens(this Component target, bool complete = false) => Stage.Current.Tweens.KillAllOf(target, complete);
 
     private static Tween Begin(Component target, TweenProperty property, System.Numerics.Vector4 to, float seconds) =>
-        Stage.Current.Tweens.Start(target, property, new TweenCourse { To = to }, seconds);
+        Begin(target, property, new TweenCourse { To = to }, seconds);
 
     private static Tween Begin(Component target, TweenProperty property, in TweenCourse course, float seconds) =>
         Stage.Current.Tweens.Start(target, property, course, seconds);

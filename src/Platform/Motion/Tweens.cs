@@ -36,9 +36,6 @@ public sealed class Tweens
     public void KillAllOf(Scene scene, bool complete = false) =>
         KillWhere(static (state, scene) => ReferenceEquals(state.Target?.OwnerOrNull?.Scene, scene), scene, complete);
 
-    internal Tween Start(Component target, TweenProperty property, Floats4 to, float seconds) =>
-        Start(target, property, new TweenCourse { To = to }, seconds);
-
     internal Tween Start(Component target, TweenProperty property, in TweenCourse course, float seconds)
     {
         if (target is null || target.IsDestroyed)

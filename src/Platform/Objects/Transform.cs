@@ -293,8 +293,6 @@ public class Transform : Component
         return new Vector3(Divide(turned.x, _localScale.x), Divide(turned.y, _localScale.y), Divide(turned.z, _localScale.z));
     }
 
-    public Vector3 LocalToWorldDirection(Vector3 direction) => Rotation * direction;
-
     /// <summary>Moves along a direction of the world.</summary>
     public void Move(Vector3 way) => Position += way;
 
