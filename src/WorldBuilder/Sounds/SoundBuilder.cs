@@ -18,7 +18,7 @@ public static class SoundBuilder
             var seconds = cache.Make(sound.File, sound.Recipe, path =>
             {
                 var channels = Synthesizer.Render(sound);
-                WavFile.Write(path, channels);
+                File.WriteAllBytes(path, WavFile.Write(InTurn(channels), channels.Length, Sound.Rate));
                 return ((double)channels[0].Length / Sound.Rate).ToString("0.###", CultureInfo.InvariantCulture);
             });
             entries[sound.Name] = new(sound.File, double.Parse(seconds, CultureInfo.InvariantCulture), sound.Channels, sound.Loop is not null);
@@ -27,6 +27,14 @@ public static class SoundBuilder
         var index = new SortedDictionary<string, SoundEntry>(entries, StringComparer.Ordinal);
         File.WriteAllText(Path.Combine(output, "sounds.json"), JsonSerializer.Serialize(index, new JsonSerializerOptions { WriteIndented = true }));
         return cache;
+    }
+
+    /// <summary>A sample of each channel, then the next of each, as sound files have them.</summary>
+    private static float[] InTurn(double[][] channels)
+    {
+        var samples = new float[channels.Length * channels[0].Length];
+        for (var i = 0; i < samples.Length; i++) samples[i] = (float)channels[i % channels.Length][i / channels.Length];
+        return samples;
     }
 }
 
