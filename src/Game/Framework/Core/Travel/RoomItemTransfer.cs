@@ -11,8 +11,4 @@ public abstract class RoomItemTransfer : Component
     protected RoomManager? roomManager;
 
     protected override void WhenStarted() => ManagerRunner.FindManagerRunner()?.FillManager(ref roomManager);
-
-    protected override void WhenDestroyed()
-    {
-    }
 }
