@@ -85,7 +85,7 @@ public partial class RoomManager
         {
             var path = _saveManager!.GetRoomFilePath(room.RoomIdentifier);
             _fileSandbox.Delete(path);
-            _fileSandbox.Delete(Path.ChangeExtension(path, SaveManager.RoomAppendedObjectsExtension));
+            _fileSandbox.Delete(RoomFiles.WaitingFor(path));
             _fileSandbox.Delete(_saveManager.GetInitialIdentifiersFilePath(room.RoomIdentifier));
             new RoomSaver(_saveManager, this, room.RoomIdentifier, _fileSandbox).DeleteShareablesBelongingToRoom(room.RoomIdentifier);
         }

@@ -9,6 +9,10 @@ namespace Framework.Core;
 /// </summary>
 internal static class RoomFiles
 {
+    /// <summary>Where things wait that were sent to a room before its first visit.</summary>
+    /// <param name="room">Path of the room's file.</param>
+    public static string WaitingFor(string room) => Path.ChangeExtension(room, SaveManager.RoomAppendedObjectsExtension);
+
     /// <summary>Takes things that were sent to other rooms out of the files they were in and appends them where they belong.</summary>
     public static void WorkIn(IReadOnlyList<MovedObject> moves, FileSandbox files)
     {
@@ -51,8 +55,7 @@ internal static class RoomFiles
 
     private static void Append(string room, MovedObject[] moves, FileSandbox files)
     {
-        // A room that nobody has visited yet finds them beside its file to come.
-        var path = files.Exists(room) ? room : Path.ChangeExtension(room, SaveManager.RoomAppendedObjectsExtension);
+        var path = files.Exists(room) ? room : WaitingFor(room);
         using var content = new MemoryStream();
         if (files.Read(path) is { } present) content.Write(present);
         else content.Write(BitConverter.GetBytes(moves[0].Count));

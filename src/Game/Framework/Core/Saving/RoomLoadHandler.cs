@@ -67,7 +67,7 @@ public sealed partial class RoomLoadHandler
     /// <summary>Builds what was sent here before the first visit inside the room, and finds places for it.</summary>
     public void LoadUnlinked(Scene scene)
     {
-        var path = Path.ChangeExtension(_saveManager.GetRoomFilePath(_roomIdentifier), SaveManager.RoomAppendedObjectsExtension);
+        var path = RoomFiles.WaitingFor(_saveManager.GetRoomFilePath(_roomIdentifier));
         if (_fileSandbox.Read(path) is not { } file) return;
 
         var unlinked = new SimpleList<GameObject>();

@@ -14,8 +14,7 @@ public sealed partial class RoomSaver
         if (identifier == _roomIdentifier) return false;
 
         var path = _saveManager.GetRoomFilePath(identifier);
-        return _roomManager.RoomExists(roomName) || _fileSandbox.Exists(path)
-            || _fileSandbox.Exists(Path.ChangeExtension(path, SaveManager.RoomAppendedObjectsExtension));
+        return _roomManager.RoomExists(roomName) || _fileSandbox.Exists(path) || _fileSandbox.Exists(RoomFiles.WaitingFor(path));
     }
 
     /// <inheritdoc cref="MoveGameObjectToRoom(GameObject, string)"/>
