@@ -17,9 +17,9 @@ public partial class DraggableSocketHandler
     public TagData? HasTag(SocketTag? socketTag, bool includeDisabled) => socketTag is null ? null : Array.Find(tagData ?? [], entry =>
         (includeDisabled || entry.enabled) && entry.tag is not null && entry.tag.Name == socketTag.Name);
 
-    /// <summary>Without an exact comparison it is enough that the tag's name, in small letters, contains the text.</summary>
-    public TagData? HasTag(string? socketTagName, bool exactComparison) => string.IsNullOrEmpty(socketTagName) ? null : Array.Find(tagData ?? [], entry =>
-        entry.tag is { } tag && (exactComparison ? tag.Name == socketTagName : tag.Name.ToLowerInvariant().Contains(socketTagName, StringComparison.Ordinal)));
+    /// <inheritdoc cref="SocketTag.IsCalled"/>
+    public TagData? HasTag(string? socketTagName, bool exactComparison) =>
+        string.IsNullOrEmpty(socketTagName) ? null : Array.Find(tagData ?? [], entry => entry.tag is { } tag && tag.IsCalled(socketTagName, exactComparison));
 
     /// <summary>The first entry whose tag the socket carries, enabled or not: its effects count there.</summary>
     public TagData? GetTagData(Socket socket) => Array.Find(tagData, entry => socket.HasTag(entry.tag));

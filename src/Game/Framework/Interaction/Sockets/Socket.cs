@@ -145,9 +145,9 @@ public partial class Socket : Behaviour, IHoldGameObject
 
     public bool HasTag(SocketTag?[]? socketTags) => socketTags is not null && Array.Exists(socketTags, HasTag);
 
-    /// <summary>Without an exact comparison it is enough that the tag's name, in small letters, contains the text.</summary>
-    public bool HasTag(string? socketTagName, bool exactComparison) => socketTagName is not null && Array.Exists(tags, tag =>
-        tag is not null && (exactComparison ? tag.Name == socketTagName : tag.Name.ToLowerInvariant().Contains(socketTagName, StringComparison.Ordinal)));
+    /// <inheritdoc cref="SocketTag.IsCalled"/>
+    public bool HasTag(string? socketTagName, bool exactComparison) =>
+        socketTagName is not null && Array.Exists(tags, tag => tag is not null && tag.IsCalled(socketTagName, exactComparison));
 
     /// <summary>Listens to another zone from now on.</summary>
     public virtual Zone? SwapZone(Zone? newZone)
