@@ -1,5 +1,3 @@
-using Framework.Core.Managers;
-using Framework.Core.Sockets;
 using Framework.Utility;
 
 namespace Framework.Core;
@@ -24,9 +22,6 @@ public sealed partial class Draggable
     /// <summary>A foot this low can no longer be seen.</summary>
     private const float OutOfSight = -1;
 
-    /// <summary>A fall of this height sounds at full volume.</summary>
-    private const float LoudestFall = 2;
-
     /// <summary>By then, what stands on something has noticed it.</summary>
     private const float TimeToSettle = 1;
 
@@ -34,6 +29,8 @@ public sealed partial class Draggable
 
     /// <summary>On its way to the ground, be it still before the first step.</summary>
     internal bool IsFalling { get; private set; }
+
+    private bool CanFall => Enabled && !isInHand && !isRespawning && !ignoreGravity && !IsInSocket;
 
     public void BeginFall() => BeginFall(null);
 
@@ -94,39 +91,6 @@ public sealed partial class Draggable
         if (!LowerOnto(ground, hits.AsSpan(0, count))) this.SetYPosition(height);
     }
 
-    /// <summary>Plays how the item sounds on what it has come down on.</summary>
-    /// <param name="droppedOn">May have a material that sounds as well, or instead.</param>
-    /// <param name="volume">Below 0, it follows from the height of the fall.</param>
-    /// <param name="clip">Played in place of the item's own sound.</param>
-    /// <param name="force">Sounds even if the next landing was to be silent.</param>
-    public void PlayDropSound(Transform? droppedOn, float volume, AudioClip? clip, bool force)
-    {
-        if (!force && TakeMute()) return;
-
-        if (volume < 0)
-        {
-            var fallen = Math.Clamp(Maths.InverseLerp(0, LoudestFall, startFallPosition - Transform.Position.y), 0, 1);
-            volume = fallen * fallen + minDropSoundVolume;
-        }
-
-        droppedOn.OrNull()?.Get<ColliderMaterialEntity>()?.TriggerDropped(Transform, this, volume);
-
-        // The material may want to be heard alone.
-        if (!force && TakeMute()) return;
-
-        var sounds = SoundManager.GetSoundManager();
-        var player = clip != null ? sounds?.Play(clip, volume, is3D: true, target: Transform) : dropSound switch
-        {
-            DefaultDropSounds.None => null,
-            DefaultDropSounds.Custom => sounds?.Play(customDropSound, volume, is3D: true, target: Transform),
-            _ => sounds?.Play(dropSound, volume, is3D: true, target: Transform),
-        };
-        if (player == null) return;
-
-        if (clip == null) player!.Pitch = dropSoundPitch;
-        player!.DestroyWhenFinished = true;
-    }
-
     protected override void WhenContactBegan(Contact contact)
     {
         if (!Enabled || contact.Collider.OrNull() is not { } ground) return;
@@ -158,8 +122,6 @@ public sealed partial class Draggable
         _ground = null;
         if (CanFall) BeginFall();
     }
-
-    private bool CanFall => Enabled && !isInHand && !isRespawning && !ignoreGravity && !IsInSocket;
 
     /// <summary>What a saved room left without ground under it is caught like anything else that falls.</summary>
     private void FallWithoutGround()
@@ -308,13 +270,5 @@ public sealed partial class Draggable
         }
 
         return false;
-    }
-
-    /// <summary>Whether this landing is to be silent, which counts for one landing only.</summary>
-    private bool TakeMute()
-    {
-        var isMute = muteNextDropsound;
-        muteNextDropsound = false;
-        return isMute;
     }
 }
