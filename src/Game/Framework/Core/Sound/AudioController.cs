@@ -178,8 +178,7 @@ public class AudioController : Behaviour
         if (delay != 0) _delayed = StartRoutine(PlayLater(delay));
         else StartNow();
 
-        OnSoundStart?.Invoke(this);
-        CallLater(nameof(DispatchSoundEnd), ClipLength);
+        TellStart();
     }
 
     public void Stop()
@@ -239,8 +238,11 @@ public class AudioController : Behaviour
         _fade?.Stop();
         if (!IsPlaying) Play(0);
         _fade = StartRoutine(steps);
-        if (!tellsStart) return;
+        if (tellsStart) TellStart();
+    }
 
+    private void TellStart()
+    {
         OnSoundStart?.Invoke(this);
         CallLater(nameof(DispatchSoundEnd), ClipLength);
     }
