@@ -260,9 +260,6 @@ public sealed class HomecomingTests : IDisposable
     private void Start()
     {
         _game = new SmallGame(_folder);
-        var keeper = new GameObject("keeper") { IsActive = false };
-        keeper.Add<RoomRespawnHandler>().managerRunner = ManagerRunner.FindManagerRunner();
-        keeper.SetActive(true);
         _game.RunUntil(() => _game.Rooms.CurrentRoom is { IsLoaded: true } && !_game.Rooms.IsChangingRoom);
         _game.Stage.Scenes.Active = _game.Rooms.CurrentRoom!.SaveScene!;
     }
