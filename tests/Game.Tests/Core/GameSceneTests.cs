@@ -1,32 +1,15 @@
-using Framework;
 using Framework.Core;
 using Framework.Core.Managers;
+using Game.Tests.Interaction;
 
 namespace Game.Tests.Core;
 
 /// <summary>The runner, touches and clickables, played through the stage's own input.</summary>
 public sealed class GameSceneTests : IDisposable
 {
-    private const float Frame = 1 / 30f;
+    private readonly Playground _room = new(eyeHeight: 0);
 
-    private readonly Stage _stage = new();
-    private readonly InputManager _input;
-    private readonly List<string> _heard = [];
-
-    public GameSceneTests()
-    {
-        GameSetup.Apply();
-        var camera = new GameObject("eye") { Label = Camera.MainLabel }.Add<Camera>();
-        camera.Transform.Position = new Vector3(0, 0, -10);
-        using (_stage.Loads.Open())
-        {
-            new GameObject("runner").Add<ManagerRunner>().instanceManagers = [DataAsset.Create<SoundManager>(), DataAsset.Create<InputManager>()];
-        }
-
-        _input = ManagerRunner.FindManagerRunner()!.GetManager<InputManager>()!;
-    }
-
-    public void Dispose() => _stage.Dispose();
+    public void Dispose() => _room.Dispose();
 
     [Fact]
     public void Managers_run_in_their_order_and_go_with_their_runner()
@@ -35,24 +18,24 @@ public sealed class GameSceneTests : IDisposable
         early.Place = -50;
         var late = DataAsset.Create<Spy>();
         late.Place = 5;
-        Spy.Heard = _heard;
+        Spy.Heard = _room.Heard;
         ManagerRunner runner;
-        using (_stage.Loads.Open())
+        using (_room.Stage.Loads.Open())
         {
             runner = new GameObject("second").Add<ManagerRunner>();
             runner.instanceManagers = [late];
             runner.uniqueManagers = [early];
         }
 
-        _stage.RunFrame(Frame);
-        Assert.Equal(["awake -50", "awake 5", "start -50", "start 5", "update -50", "update 5", "late -50", "late 5"], _heard);
+        _room.Run(1);
+        Assert.Equal(["awake -50", "awake 5", "start -50", "start 5", "update -50", "update 5", "late -50", "late 5"], _room.Heard);
         Assert.Same(early, runner.GetManager<ManagerBase>());
         Assert.NotSame(late, runner.RuntimeManagers[1]);
         Assert.Null(runner.GetManager(typeof(ManagerBase)));
 
         var copy = runner.RuntimeManagers[1];
         Object.DestroyNow(runner.GameObject);
-        _stage.RunFrame(Frame);
+        _room.Run(1);
         Assert.True(copy == null);
         Assert.True(early != null);
         Assert.NotSame(runner, ManagerRunner.FindManagerRunner());
@@ -65,10 +48,10 @@ public sealed class GameSceneTests : IDisposable
         ((BoxCollider2D)Bell("back", 1).clickableCollider!).Size = new Vector2(2, 2);
         var front = Bell("front", 2);
         Tap(0, 0);
-        _input.shouldIgnoreIInput += Ignore;
+        _room.Input.shouldIgnoreIInput += Ignore;
         Tap(0, 0);
         Tap(9, 9);
-        Assert.Equal(["front down", "front up", "front tap", "back down", "back up", "back tap"], _heard);
+        Assert.Equal(["front down", "front up", "front tap", "back down", "back up", "back tap"], _room.Heard);
 
         bool Ignore(IInput input, Vector2 _) => ReferenceEquals(input, front);
     }
@@ -79,60 +62,60 @@ public sealed class GameSceneTests : IDisposable
     public void A_short_touch_is_a_tap_and_then_the_thing_rests(int frames, bool isTap)
     {
         var bell = Bell("bell", 0);
-        Touch(InputEvent.Down(1, At(0, 0)));
-        Run(frames - 1);
-        Touch(InputEvent.Up(1, At(0, 0)));
-        Assert.Equal(isTap, _heard.Contains("bell tap"));
+        _room.Down(0, 0);
+        _room.Run(frames - 1);
+        _room.Up(0, 0);
+        Assert.Equal(isTap, _room.Heard.Contains("bell tap"));
 
-        var heard = _heard.Count;
-        Touch(InputEvent.Down(1, At(0, 0)));
+        var heard = _room.Heard.Count;
+        _room.Down(0, 0);
         bell.SimulateTap();
-        Assert.Equal(heard, _heard.Count);
-        Run(10);
+        Assert.Equal(heard, _room.Heard.Count);
+        _room.Run(10);
         bell.SimulateTap();
-        Assert.Equal("bell tap", _heard[^1]);
+        Assert.Equal("bell tap", _room.Heard[^1]);
     }
 
     [Fact]
     public void A_dropped_touch_ends_after_the_frame_where_the_finger_was()
     {
         var ball = new GameObject("ball").Add<Ball>();
-        ball.Heard = _heard;
-        Touch(InputEvent.Down(1, At(0, 0)));
-        Touch(InputEvent.Move(1, At(0.5f, 0)));
-        _input.DropAllInputs();
-        Assert.Equal("hold (0.5, 0)", _heard[^1]);
-        Run(1);
-        Assert.Equal("up (0.5, 0) discarded", _heard[^1]);
-        Assert.Equal(0, _input.InputsCount);
+        ball.Heard = _room.Heard;
+        _room.Down(0, 0);
+        _room.Move(0.5f, 0);
+        _room.Input.DropAllInputs();
+        Assert.Equal("hold (0.5, 0)", _room.Heard[^1]);
+        _room.Run(1);
+        Assert.Equal("up (0.5, 0) discarded", _room.Heard[^1]);
+        Assert.Equal(0, _room.Input.InputsCount);
     }
 
     [Fact]
     public void A_new_touch_ends_what_the_same_finger_still_seemed_to_hold()
     {
         var ball = new GameObject("ball").Add<Ball>();
-        ball.Heard = _heard;
-        Touch(InputEvent.Down(1, At(0, 0)));
-        _input.ToggleInputs(false, drop: false);
-        Touch(InputEvent.Up(1, At(0, 0)));
-        _input.ToggleInputs(true, drop: false);
-        Assert.Equal(1, _input.InputsCount);
+        ball.Heard = _room.Heard;
+        _room.Down(0, 0);
+        _room.Input.ToggleInputs(false, drop: false);
+        _room.Up(0, 0);
+        _room.Input.ToggleInputs(true, drop: false);
+        Assert.Equal(1, _room.Input.InputsCount);
 
-        Touch(InputEvent.Down(1, At(5, 5)));
-        Assert.Equal(["down (0, 0)", "up (0, 0) discarded"], _heard);
+        _room.Down(5, 5);
+        Assert.Equal(["down (0, 0)", "up (0, 0) discarded"], _room.Heard);
     }
 
     [Fact]
     public void A_touch_can_be_handed_on()
     {
         var (first, second) = (new GameObject("first").Add<Ball>(), new GameObject("second").Add<Ball>());
-        (first.Heard, second.Heard) = (_heard, _heard);
+        (first.Heard, second.Heard) = (_room.Heard, _room.Heard);
         second.Transform.Position = new Vector3(50, 0);
-        Assert.False(_input.SwitchInput(first, second, Vector3.Zero));
-        Touch(InputEvent.Down(1, At(0, 0)));
-        Assert.True(_input.SwitchInput(first, second, new Vector3(1, 1)));
-        Touch(InputEvent.Up(1, At(0, 0)));
-        Assert.Equal(["down (0, 0)", "up (0, 0) discarded", "down (1, 1)", "up (0, 0)"], _heard);
+        Assert.False(_room.Input.SwitchInput(first, second, Vector3.Zero));
+        _room.Down(0, 0);
+        Assert.True(_room.Input.SwitchInput(first, second, new Vector3(1, 1)));
+        _room.Up(0, 0);
+        Assert.Equal(["down (0, 0)", "up (0, 0) discarded", "down (1, 1)", "up (0, 0)"], _room.Heard);
     }
 
     [Fact]
@@ -161,7 +144,7 @@ public sealed class GameSceneTests : IDisposable
         Assert.NotSame(first, second);
         Assert.NotSame(second, sounds.Play(clip));
 
-        for (var i = 0; i < 70; i++) _stage.RunFrame(Frame);
+        _room.Run(70);
         Assert.Equal(1, ends);
         Assert.Same(first, sounds.Play(clip));
         Assert.Equal(1, first.Pitch);
@@ -178,31 +161,18 @@ public sealed class GameSceneTests : IDisposable
         var area = thing.Add<BoxCollider2D>();
         area.IsTrigger = true;
         bell.clickableCollider = area;
-        bell.onPointerDown += _ => _heard.Add(name + " down");
-        bell.onPointerUp += _ => _heard.Add(name + " up");
-        bell.onPointerTap += _ => _heard.Add(name + " tap");
+        bell.onPointerDown += _ => _room.Heard.Add(name + " down");
+        bell.onPointerUp += _ => _room.Heard.Add(name + " up");
+        bell.onPointerTap += _ => _room.Heard.Add(name + " tap");
         thing.SetActive(true);
         return bell;
     }
 
-    private Vector2 At(float x, float y) => Camera.Main!.WorldToScreen(new Vector3(x, y));
-
     private void Tap(float x, float y)
     {
-        Touch(InputEvent.Down(1, At(x, y)));
-        Touch(InputEvent.Up(1, At(x, y)));
-        Run(10);
-    }
-
-    private void Touch(InputEvent input)
-    {
-        _stage.Input.Post(input);
-        Run(1);
-    }
-
-    private void Run(int frames)
-    {
-        for (var i = 0; i < frames; i++) _stage.RunFrame(Frame);
+        _room.Down(x, y);
+        _room.Up(x, y);
+        _room.Run(10);
     }
 
     public class Spy : ManagerBase

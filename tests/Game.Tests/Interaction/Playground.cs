@@ -6,20 +6,18 @@ using Framework.Utility;
 
 namespace Game.Tests.Interaction;
 
-/// <summary>
-/// An empty scene with fingers, ten units high and with its lower edge at 0: things to carry, places for them, and a list
-/// of what was heard.
-/// </summary>
+/// <summary>An empty scene with fingers, ten units high: things to carry, places for them, and a list of what was heard.</summary>
 public sealed class Playground : IDisposable
 {
     private const float Frame = 1 / 30f;
 
-    public Playground()
+    /// <param name="eyeHeight">The middle of the view; left out, its lower edge is at 0.</param>
+    public Playground(float eyeHeight = 5)
     {
         GameSetup.Apply();
         Stage.Physics.Layers[GameLayers.Object, GameLayers.Object] = false;
         var camera = new GameObject("eye") { Label = Camera.MainLabel }.Add<Camera>();
-        camera.Transform.Position = new Vector3(0, 5, -10);
+        camera.Transform.Position = new Vector3(0, eyeHeight, -10);
         using (Stage.Loads.Open())
         {
             new GameObject("runner").Add<ManagerRunner>().instanceManagers = [DataAsset.Create<SoundManager>(), DataAsset.Create<InputManager>()];
