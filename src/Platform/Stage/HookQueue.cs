@@ -117,16 +117,7 @@ internal sealed class HookList(HookList.SlotOf slot)
             Close(group);
             for (int i = 0, count = group.Items.Count; i < count; i++)
             {
-                if (group.Items[i] is not { } component) continue;
-
-                try
-                {
-                    hook(component);
-                }
-                catch (Exception error)
-                {
-                    Log.Error(error, component);
-                }
+                if (group.Items[i] is { } component) Guarded.Call(component, hook);
             }
         }
     }
