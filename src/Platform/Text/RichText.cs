@@ -90,10 +90,6 @@ internal static class RichText
     private static Color? ReadColor(string value)
     {
         if (s_colors.TryGetValue(value, out var named)) return named;
-        if (!value.StartsWith('#') || value.Length is not (7 or 9)) return null;
-        if (!uint.TryParse(value.AsSpan(1), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var digits)) return null;
-
-        if (value.Length == 7) digits = digits << 8 | 0xFF;
-        return new Color32((byte)(digits >> 24), (byte)(digits >> 16), (byte)(digits >> 8), (byte)digits);
+        return Color32.TryParse(value, out var coded) ? coded : null;
     }
 }
