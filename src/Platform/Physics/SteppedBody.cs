@@ -18,6 +18,7 @@ internal sealed class SteppedBody
 
     private Transform? _transform;
     private int _version;
+    private float _lastAngle;
 
     public SteppedBody(CoreBodyType type)
     {
@@ -31,8 +32,6 @@ internal sealed class SteppedBody
 
     /// <summary>Where it was before the last step.</summary>
     public CoreVector LastPosition { get; private set; }
-
-    public float LastAngle { get; private set; }
 
     public bool IsMassStale { get; set; } = true;
 
@@ -71,14 +70,14 @@ internal sealed class SteppedBody
         }
 
         LastPosition = Core.Position;
-        LastAngle = Core.Rotation;
+        _lastAngle = Core.Rotation;
     }
 
     /// <summary>Moves the transform to where the body is, or to a place on the way there.</summary>
     public void Lead(Transform transform, float share = 1)
     {
         var position = (LastPosition + (Core.Position - LastPosition) * share).ToPlatform();
-        var angle = LastAngle + (Core.Rotation - LastAngle) * share;
+        var angle = _lastAngle + (Core.Rotation - _lastAngle) * share;
         var place = transform.Position;
         if ((position - (Vector2)place).LengthSquared > 1e-12f) transform.Position = new Vector3(position.x, position.y, place.z);
 
