@@ -1,5 +1,4 @@
 using Framework.Core;
-using Framework.Core.Managers;
 using Framework.Utility;
 
 namespace Game.Tests.Interaction;

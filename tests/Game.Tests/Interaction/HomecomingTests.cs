@@ -1,5 +1,4 @@
 using Framework.Core;
-using Framework.Core.Managers;
 using Framework.Core.Sockets;
 using Framework.Utility;
 using Game.Tests.Rooms;

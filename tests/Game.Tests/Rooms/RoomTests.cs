@@ -1,5 +1,3 @@
-using Framework.Core;
-
 namespace Game.Tests.Rooms;
 
 /// <summary>Rooms are found as they were left, whatever the player does in between.</summary>

@@ -1,9 +1,7 @@
-using FastSerializer;
 using Framework;
 using Framework.Core;
 using Framework.Core.Managers;
 using Framework.Core.Sockets;
-using Framework.Utility;
 using Game.Tests.Serializer;
 
 namespace Game.Tests.Rooms;

@@ -1,5 +1,3 @@
-using Framework.Utility;
-
 namespace Framework.Core;
 
 /// <summary>What landing on something is like: the sounds it makes, the dust it raises. One of each is chosen by chance.</summary>
