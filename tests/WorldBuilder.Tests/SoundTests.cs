@@ -4,20 +4,59 @@ namespace WorldBuilder.Tests;
 
 public sealed class SoundTests
 {
-    /// <summary>Every sound of the game: none too loud, none with a click at its ends or where a loop starts again.</summary>
+    private const double TooHigh = 6000;
+
+    /// <summary>Every sound of the game: as loud as its recipe says, not sharp, no click at its ends or where a loop starts again.</summary>
     [Fact]
-    public void SoundsNeitherClipNorClick()
+    public void SoundsAreEvenAndSoft()
     {
         var sounds = SoundRecipes.Read(FindWorld());
         Assert.NotEmpty(sounds);
-        var faults = sounds.AsParallel().SelectMany(sound => Synthesizer.Render(sound).SelectMany(samples => Faults(sound, samples)));
+        var faults = sounds.AsParallel().SelectMany(sound =>
+        {
+            var channels = Synthesizer.Render(sound);
+            return LoudnessFaults(sound, channels).Concat(channels.SelectMany(samples => Faults(sound, samples)));
+        });
         Assert.Empty(faults);
+    }
+
+    [Fact]
+    public void WhatIsHeardMoreOftenIsSofter()
+    {
+        var sounds = SoundRecipes.Read(FindWorld());
+        var lasting = sounds.Where(sound => sound.Loop is not null).Max(sound => sound.Volume);
+        var touches = sounds.Where(sound => sound.Group == "touch" && sound.Name != "sparkle").ToArray();
+        var voices = sounds.Where(sound => sound.Group == "voices" && sound.Loop is null).Min(sound => sound.Volume);
+        Assert.True(lasting < touches.Min(sound => sound.Volume), "music and machines drown what answers a touch");
+        Assert.True(touches.Max(sound => sound.Volume) < voices, "touches drown voices");
+    }
+
+    /// <summary>The standard's own example: a full wave of 997 Hz on one side measures -3.01.</summary>
+    [Theory]
+    [InlineData(997, 1, -3.01)]
+    [InlineData(997, 0.1, -23.01)]
+    [InlineData(40, 1, -9.3)]
+    [InlineData(8000, 1, 0.3)]
+    public void LoudnessIsMeasuredAsEarsHear(double frequency, double height, double expected)
+    {
+        var wave = new double[Sound.Rate];
+        for (var i = 0; i < wave.Length; i++) wave[i] = height * Math.Sin(Math.Tau * frequency * i / Sound.Rate);
+        Assert.Equal(expected, Loudness.Measure([wave, new double[wave.Length]]), 0.1);
+        Assert.Equal(expected + 3.01, Loudness.Measure([wave]), 0.1);
+    }
+
+    private static IEnumerable<string> LoudnessFaults(Sound sound, double[][] channels)
+    {
+        var wanted = Synthesizer.FullLoudness + 20 * Math.Log10(sound.Volume);
+        var heard = Loudness.Measure(channels);
+        if (Math.Abs(heard - wanted) > 0.5) yield return $"{sound.Name}: heard at {heard:0.0} LUFS instead of {wanted:0.0}; its peaks leave no room for more";
     }
 
     private static IEnumerable<string> Faults(Sound sound, double[] samples)
     {
         var loudest = samples.Max(Math.Abs);
-        if (loudest is < 0.03 or > Synthesizer.Peak + 0.001) yield return $"{sound.Name}: its loudest sample is {loudest:0.000}";
+        if (loudest > Synthesizer.Peak + 0.001) yield return $"{sound.Name}: its loudest sample is {loudest:0.000}";
+        if (ShareAbove(TooHigh, samples) > 0.1) yield return $"{sound.Name}: sharp for small ears";
         if (sound.Loop is null)
         {
             if (Math.Abs(samples[0]) > 0.001 || Math.Abs(samples[^1]) > 0.001) yield return $"{sound.Name}: an end clicks";
@@ -25,6 +64,12 @@ public sealed class SoundTests
         }
         var steps = samples.Zip(samples.Skip(1), (a, b) => Math.Abs(a - b)).Max();
         if (Math.Abs(samples[^1] - samples[0]) > steps) yield return $"{sound.Name}: the loop's seam clicks";
+    }
+
+    private static double ShareAbove(double frequency, double[] samples)
+    {
+        Filter first = new(), second = new();
+        return samples.Sum(sample => Math.Pow(second.High(first.High(sample, frequency), frequency), 2)) / samples.Sum(sample => sample * sample);
     }
 
     private static string FindWorld()

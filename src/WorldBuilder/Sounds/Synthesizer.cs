@@ -3,7 +3,10 @@ namespace WorldBuilder.Sounds;
 /// <summary>Turns a sound's voices into samples, soft at both ends and never too loud.</summary>
 public static class Synthesizer
 {
-    /// <summary>The loudest sample of a sound of volume 1: -6 dB, so that two together still do not clip.</summary>
+    /// <summary>How loud a sound of volume 1 is heard, in LUFS.</summary>
+    public const double FullLoudness = -16;
+
+    /// <summary>No sample of any sound is higher: -6 dB, so that two together still do not clip.</summary>
     public const double Peak = 0.5;
 
     private const double Silence = 0.0006;
@@ -99,7 +102,7 @@ public static class Synthesizer
             if (voice.Low is not null) value = low.Low(value, voice.Low.At(way));
             if (voice.High is not null) value = high.High(value, voice.High.At(way));
             var breath = 1 - voice.Tremolo[1] * (0.5 - 0.5 * Math.Cos(Math.Tau * voice.Tremolo[0] * time));
-            samples[start + i] += value * Loudness(voice, time) * breath * voice.Volume * volume;
+            samples[start + i] += value * Fullness(voice, time) * breath * voice.Volume * volume;
         }
     }
 
@@ -116,7 +119,7 @@ public static class Synthesizer
         return sum;
     }
 
-    private static double Loudness(Voice voice, double time)
+    private static double Fullness(Voice voice, double time)
     {
         var loudness = voice.Holds ? 1 : Math.Exp(-5.5 * time / voice.Length);
         if (time < voice.Attack) loudness *= Soft(time / voice.Attack);
@@ -148,12 +151,15 @@ public static class Synthesizer
         }
     }
 
+    /// <summary>Sounds of the same volume are heard alike, whatever they are made of.</summary>
     private static void SetVolume(double[][] channels, double volume)
     {
         var loudest = Loudest(channels);
         if (loudest == 0) return;
+        var gain = volume * Math.Pow(10, (FullLoudness - Loudness.Measure(channels)) / 20);
+        gain = Math.Min(gain, Peak / loudest);
         foreach (var samples in channels)
-            for (var i = 0; i < samples.Length; i++) samples[i] *= Peak * volume / loudest;
+            for (var i = 0; i < samples.Length; i++) samples[i] *= gain;
     }
 
     private static double Loudest(double[][] channels) => channels.Max(samples => samples.Max(Math.Abs));
