@@ -38,31 +38,3 @@ public abstract class DraggableActionEffect : DraggableActionBase
         else Revert();
     }
 }
-
-/// <summary>An effect that takes its time and goes on after a save.</summary>
-public abstract class DraggableActionTimed : DraggableActionEffect
-{
-    public ActionBasicProperty property = new();
-
-    protected override ActionBasicProperty Timing => property;
-
-    public void NoEventsNextRound() => Module.noEventsNextRound = true;
-
-    public void SetDuration(float duration) => property.duration = duration;
-
-    public void SetRandomDuration(float duration1, float duration2) => property.duration = Dice.Shared.Float(duration1, duration2);
-
-    public void SetProperties(ActionBasicProperty property) => this.property = property;
-
-    protected override void WhenCreated()
-    {
-        base.WhenCreated();
-        Module.InitSaveLoad();
-    }
-
-    protected override void WhenDestroyed()
-    {
-        Module.UninitSaveLoad();
-        base.WhenDestroyed();
-    }
-}

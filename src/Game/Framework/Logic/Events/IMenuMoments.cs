@@ -14,9 +14,3 @@ public interface IMenuMoments
 
     event Action<int>? CharactersClosed;
 }
-
-/// <summary>A manager that knows day and night; true when it turns to day.</summary>
-public interface IDaytime
-{
-    event Action<bool>? onDaytimeChanging;
-}
