@@ -94,7 +94,6 @@ public abstract partial class ActionBaseAnimator : ActionBase, IStoreHooks
         if (rewindOnStart) currentIndex = AnimationStatesCount - 1;
         direction = -1;
         if (!IsRunning) StartStepping();
-        isOn = false;
         DispatchOnAnimationRevert();
         lastCommand = stepByStep ? LastCommand.None : LastCommand.Revert;
     }
