@@ -40,7 +40,7 @@ public class Bed : Behaviour
     private void Show()
     {
         var isOccupied = Get<Socket>()!.Count > 0;
-        foreach (var part in Asleep) part.SetActive(isOccupied);
-        foreach (var part in Empty) part.SetActive(!isOccupied);
+        Asleep.SetActive(isOccupied);
+        Empty.SetActive(!isOccupied);
     }
 }

@@ -32,9 +32,9 @@ public class Flip : Touchable
 
     private void Show()
     {
-        foreach (var part in Closed) part.SetActive(!IsOpen);
-        foreach (var part in Open) part.SetActive(IsOpen);
-        foreach (var part in Inside) part.SetActive(IsOpen);
+        Closed.SetActive(!IsOpen);
+        Open.SetActive(IsOpen);
+        Inside.SetActive(IsOpen);
         FitArea();
     }
 }

@@ -59,7 +59,7 @@ public class Padlock : Behaviour
 
     private void Show()
     {
-        foreach (var part in Locked) part.SetActive(!IsOpen);
-        foreach (var part in Unlocked) part.SetActive(IsOpen);
+        Locked.SetActive(!IsOpen);
+        Unlocked.SetActive(IsOpen);
     }
 }

@@ -42,7 +42,7 @@ public class Switch : Behaviour
 
     private void Show()
     {
-        foreach (var part in On) part.SetActive(IsOn);
-        foreach (var part in Off) part.SetActive(!IsOn);
+        On.SetActive(IsOn);
+        Off.SetActive(!IsOn);
     }
 }

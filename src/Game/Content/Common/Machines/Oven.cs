@@ -29,7 +29,7 @@ public class Oven : Behaviour
     {
         if (Door is { IsOpen: true }) (IsDone, _left) = (false, Seconds);
         var bakes = !IsDone && Door is { IsOpen: false } && Rack is { Count: > 0 };
-        foreach (var part in Hot) part.SetActive(bakes);
+        Hot.SetActive(bakes);
         if (!bakes || (_left -= Time.Delta) > 0) return;
 
         IsDone = true;

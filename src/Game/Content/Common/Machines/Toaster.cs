@@ -39,12 +39,12 @@ public class Toaster : Behaviour
 
         _left = Seconds;
         this.Say(StartSound);
-        foreach (var part in Hot) part.SetActive(true);
+        Hot.SetActive(true);
     }
 
     protected override void WhenStarted()
     {
-        foreach (var part in Hot) part.SetActive(false);
+        Hot.SetActive(false);
         if (Slot.OrNull() is not { } slot) return;
 
         slot.onReceivedHandlerBase += TakeIn;
@@ -61,7 +61,7 @@ public class Toaster : Behaviour
         if (_left > 0) return;
 
         Look.LocalRotation = Quaternion.Identity;
-        foreach (var part in Hot) part.SetActive(false);
+        Hot.SetActive(false);
         this.Say(EndSound);
         Look.PunchScale(new Vector3(-0.12f, 0.2f, 0), 0.4f, vibrato: 5);
         foreach (var thing in Slot!.elements.ToArray()) FlingOut(Slot, thing);

@@ -84,7 +84,7 @@ public class Face : Behaviour
 
     private static void Show(GameObject[] shown, GameObject[] hidden)
     {
-        foreach (var part in hidden) part.SetActive(false);
-        foreach (var part in shown) part.SetActive(true);
+        hidden.SetActive(false);
+        shown.SetActive(true);
     }
 }
