@@ -25,7 +25,7 @@ internal sealed class PlayedWorld : IDisposable
         _stage.Scenes.StartGame();
         _stage.Storage = new Storage(_saves, _stage.Scenes.Game!.Name);
         _stage.RunFrame(Frame);
-        Manager = ManagerRunner.FindManagerRunner()!.GetManager<RoomManager>()!;
+        Manager = ManagerRunner.FindManager<RoomManager>()!;
         RunUntil(() => Manager is { CurrentRoom: not null, IsChangingRoom: false });
     }
 

@@ -48,7 +48,7 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
     void IScriptedScreen.Resize(int width, int height) => display.Resize(stage, width, height);
 
     void IScriptedScreen.LookAt(Vector2 place) =>
-        ManagerRunner.FindManagerRunner()?.GetManager<RoomManager>()?.TweenCamera(place.x, place.y, duration: GlanceTime);
+        ManagerRunner.FindManager<RoomManager>()?.TweenCamera(place.x, place.y, duration: GlanceTime);
 
     private void PlayScript(double frame)
     {

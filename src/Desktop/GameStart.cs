@@ -42,7 +42,7 @@ internal sealed class GameStart
     /// <summary>Called after each frame that was shown.</summary>
     public void NoticeFrame()
     {
-        if (IsOver || ManagerRunner.FindManagerRunner()?.GetManager<RoomManager>() is not { CurrentRoom: not null, IsChangingRoom: false }) return;
+        if (IsOver || ManagerRunner.FindManager<RoomManager>() is not { CurrentRoom: not null, IsChangingRoom: false }) return;
 
         IsOver = true;
         _stage.WaitsForLoads = AlwaysWaits;

@@ -54,8 +54,8 @@ internal static class Census
     private static SortedDictionary<string, int> Count(Stage stage, List<string> complaints)
     {
         var found = new SortedDictionary<string, int>(StringComparer.Ordinal);
-        RunUntil(stage, static () => ManagerRunner.FindManagerRunner()?.GetManager<RoomManager>() is { CurrentRoom: not null, IsChangingRoom: false });
-        var rooms = ManagerRunner.FindManagerRunner()!.GetManager<RoomManager>()!;
+        RunUntil(stage, static () => ManagerRunner.FindManager<RoomManager>() is { CurrentRoom: not null, IsChangingRoom: false });
+        var rooms = ManagerRunner.FindManager<RoomManager>()!;
         foreach (var room in rooms.Rooms.OfType<Room>().ToArray())
         {
             rooms.GoToRoom(room);

@@ -70,7 +70,7 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
         while (child.Now < seconds && !stage.Device.IsQuitting)
         {
             child.Play();
-            var rooms = ManagerRunner.FindManagerRunner()?.GetManager<RoomManager>();
+            var rooms = ManagerRunner.FindManager<RoomManager>();
             var isPlaying = rooms is { IsChangingRoom: false, CurrentRoom: not null };
             _place = $"{name}, {child.Now:0.00} s, {rooms?.CurrentRoom?.Name}";
             clock.Restart();

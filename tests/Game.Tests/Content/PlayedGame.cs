@@ -25,7 +25,7 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
 
     public Stage Stage { get; }
 
-    private static RoomManager? Rooms => ManagerRunner.FindManagerRunner()?.GetManager<RoomManager>();
+    private static RoomManager? Rooms => ManagerRunner.FindManager<RoomManager>();
 
     private Scene Room => Rooms!.CurrentRoom!.SaveScene!;
 

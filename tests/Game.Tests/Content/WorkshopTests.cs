@@ -111,7 +111,7 @@ public sealed class WorkshopTests : IDisposable
         Assert.Empty(_complaints);
     }
 
-    private static Scene Room => ManagerRunner.FindManagerRunner()!.GetManager<RoomManager>()!.CurrentRoom!.SaveScene!;
+    private static Scene Room => ManagerRunner.FindManager<RoomManager>()!.CurrentRoom!.SaveScene!;
 
     private void Keep(LogEntry entry)
     {

@@ -28,7 +28,7 @@ public sealed class Playground : IDisposable
 
     public List<string> Heard { get; } = [];
 
-    public InputManager Input => ManagerRunner.FindManagerRunner()!.GetManager<InputManager>()!;
+    public InputManager Input => ManagerRunner.FindManager<InputManager>()!;
 
     public void Dispose() => Stage.Dispose();
 

@@ -61,7 +61,7 @@ public class Mirror : Renderer
         eye.Position = Vector3.Lerp(eye.Position, to with { z = eye.Position.z }, MathF.Min(Time.Delta * Speed, 1));
     }
 
-    private Transform? FindNearest() => ManagerRunner.FindManagerRunner()?.GetManager<RoomManager>()?.CurrentRoom?.SaveScene?.GetAll<Face>()
+    private Transform? FindNearest() => ManagerRunner.FindManager<RoomManager>()?.CurrentRoom?.SaveScene?.GetAll<Face>()
         .Select(face => face.Transform.Parent ?? face.Transform)
         .Where(person => MathF.Abs(person.Position.x - Transform.Position.x) < Reach)
         .MinBy(person => MathF.Abs(person.Position.x - Transform.Position.x));

@@ -8,7 +8,7 @@ public class FreshStart : Behaviour
 {
     public void ResetRooms()
     {
-        if (ManagerRunner.FindManagerRunner()?.GetManager<RoomManager>() is not { } rooms) return;
+        if (ManagerRunner.FindManager<RoomManager>() is not { } rooms) return;
 
         rooms.ResetAllRooms();
         rooms.GoToMainMenu();

@@ -30,7 +30,7 @@ public class DoorLeaf : Component
 
     public void Close()
     {
-        if (_held <= 0 && ManagerRunner.FindManagerRunner()?.GetManager<RoomManager>()?.NextRoom is null) Show(open: false);
+        if (_held <= 0 && ManagerRunner.FindManager<RoomManager>()?.NextRoom is null) Show(open: false);
     }
 
     private void Show(bool open)

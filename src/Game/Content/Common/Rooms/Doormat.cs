@@ -13,7 +13,7 @@ public class Doormat : Component
 
     public void MakeRoomFor(Transform thing)
     {
-        if (ManagerRunner.FindManagerRunner()?.GetManager<RoomManager>()?.CurrentRoom is not { } room) return;
+        if (ManagerRunner.FindManager<RoomManager>()?.CurrentRoom is not { } room) return;
 
         var middle = (room.LeftLimit + room.RightLimit) / 2;
         thing.Position += new Vector3(_count++ % LengthOfRow * (thing.Position.x < middle ? Step : -Step), 0);

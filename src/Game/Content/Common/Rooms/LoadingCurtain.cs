@@ -11,7 +11,7 @@ public class LoadingCurtain : Behaviour
 
     protected override void WhenCreated()
     {
-        if (ManagerRunner.FindManagerRunner()?.GetManager<RoomManager>() is { } rooms) rooms.LoadingScreen = GameObject;
+        if (ManagerRunner.FindManager<RoomManager>() is { } rooms) rooms.LoadingScreen = GameObject;
     }
 
     protected override void WhenFrame()

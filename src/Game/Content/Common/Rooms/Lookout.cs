@@ -11,6 +11,6 @@ public class Lookout : Component
     public void Show()
     {
         Vector2 place = Transform.Position;
-        ManagerRunner.FindManagerRunner()?.GetManager<RoomManager>()?.TweenCamera(place.x, place.y, duration: Seconds).Ease(Ease.InOutQuad);
+        ManagerRunner.FindManager<RoomManager>()?.TweenCamera(place.x, place.y, duration: Seconds).Ease(Ease.InOutQuad);
     }
 }

@@ -111,7 +111,7 @@ public class Plaything : Behaviour, IInput, IBlocker
         var side = finger.x > view.Max.x - ViewEdge ? 1 : finger.x < view.x + ViewEdge ? -1 : 0;
         if (side == 0) return;
 
-        ManagerRunner.FindManagerRunner()?.GetManager<RoomManager>()?.MoveCamera(view.Center.x + side * ViewSpeed * Time.Delta);
+        ManagerRunner.FindManager<RoomManager>()?.MoveCamera(view.Center.x + side * ViewSpeed * Time.Delta);
     }
 
     private TargetJoint2D Tie(Vector2 point)

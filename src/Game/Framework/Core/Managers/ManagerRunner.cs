@@ -42,6 +42,9 @@ public class ManagerRunner : Behaviour
         return returnAny ? managerRunners.FirstOrDefault() : null;
     }
 
+    /// <summary>What <see cref="GetManager{T}"/> of the first runner answers; null while there is none.</summary>
+    public static T? FindManager<T>() where T : ManagerBase => FindManagerRunner()?.GetManager<T>();
+
     /// <summary>The first manager that is a T or derived from it.</summary>
     public T? GetManager<T>() where T : ManagerBase
     {

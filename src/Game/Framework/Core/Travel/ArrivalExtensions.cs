@@ -13,7 +13,7 @@ internal static class ArrivalExtensions
         var scene = place.GameObject.Scene;
         if (scene == thing.GameObject.Scene) return true;
 
-        var room = ManagerRunner.FindManagerRunner()?.GetManager<RoomManager>()?.CurrentRoom;
+        var room = ManagerRunner.FindManager<RoomManager>()?.CurrentRoom;
         return room is { StaticHierarchy.IsAssigned: true } && scene == room.StaticHierarchy.Find();
     }
 }

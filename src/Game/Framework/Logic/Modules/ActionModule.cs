@@ -61,7 +61,7 @@ public abstract partial class ActionModule
     /// <summary>Since the last command.</summary>
     protected float RunningTime => Time.Now - MathF.Abs(tweenStartTime);
 
-    private static RoomManager? RoomManager => ManagerRunner.FindManagerRunner()?.GetManager<RoomManager>();
+    private static RoomManager? RoomManager => ManagerRunner.FindManager<RoomManager>();
 
     public void Execute(Transform? target, float duration, float inDelay) =>
         Execute(target, new ActionBasicProperty(duration, inDelay, -1));

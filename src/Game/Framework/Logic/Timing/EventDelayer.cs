@@ -56,7 +56,7 @@ public sealed class EventDelayer : Behaviour
 
     protected override void WhenStarted()
     {
-        roomManager = ManagerRunner.FindManagerRunner()?.GetManager<RoomManager>();
+        roomManager = ManagerRunner.FindManager<RoomManager>();
         if (roomManager is not null) roomManager.OnRoomBeforeSave += SaveWithRoom;
         draggable = GetAbove<Draggable>(includeInactive: true);
         if (draggable is not null) draggable.onDestroyed += StopAll;
