@@ -24,7 +24,6 @@ public class Flip : Touchable
         this.Say(IsOpen ? OpenSound : CloseSound);
         Transform.KillTweens(complete: true);
         Transform.PunchScale(new Vector3(0.03f, -0.03f, 0), 0.3f, vibrato: 5);
-        base.Tap();
     }
 
     // Only now everything has come to rest that belongs inside.

@@ -11,9 +11,7 @@ public abstract class Touchable : Behaviour
 
     private Vector2 _touched;
 
-    public event Action? OnTapped;
-
-    public virtual void Tap() => OnTapped?.Invoke();
+    public abstract void Tap();
 
     protected override void WhenCreated()
     {
