@@ -4,7 +4,7 @@ namespace Content.Common;
 
 /// <summary>Bakes what is behind its shut door. Then a bell rings, and everything is one shade browner.</summary>
 [SavedLast]
-public class Oven : Behaviour
+public class BakingOven : Behaviour
 {
     public Socket? Rack;
 
