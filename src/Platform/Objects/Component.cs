@@ -44,6 +44,8 @@ public abstract partial class Component : Object
 
     internal int RunOrder { get; private set; }
 
+    internal static Comparison<Component> ByRunOrder { get; } = static (a, b) => a.RunOrder.CompareTo(b.RunOrder);
+
     internal bool WasCreated { get; private set; }
 
     internal bool IsRaised { get; private set; }

@@ -50,7 +50,8 @@ internal sealed class HookQueue
         while (_toStart.Count > 0)
         {
             using var batch = PooledList<Component>.Rent();
-            batch.Items.AddRange(_toStart.OrderBy(component => component.RunOrder));
+            batch.Items.AddRange(_toStart);
+            batch.Items.SortStable(Component.ByRunOrder);
             _toStart.Clear();
             foreach (var component in batch.Items)
             {

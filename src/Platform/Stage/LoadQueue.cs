@@ -53,13 +53,7 @@ public sealed class LoadQueue
         }
 
         _waiting.Clear();
-        if (ordered.Items.Exists(static component => component.RunOrder != 0))
-        {
-            var byOrder = ordered.Items.OrderBy(static component => component.RunOrder).ToList();
-            ordered.Items.Clear();
-            ordered.Items.AddRange(byOrder);
-        }
-
+        ordered.Items.SortStable(Component.ByRunOrder);
         foreach (var component in ordered.Items) component.Raise();
     }
 

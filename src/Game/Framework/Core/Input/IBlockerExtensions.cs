@@ -43,7 +43,7 @@ public static class IBlockerExtensions
     /// </summary>
     public static IBlocker[] GetSortedBlockers(IBlocker[] blockers)
     {
-        SortFrontToBack(blockers);
+        blockers.AsSpan().SortStable(static (a, b) => IsInFront(b, a) ? 1 : 0);
         var visible = new List<IBlocker>(blockers);
         for (var i = visible.Count - 1; i > 0; i--)
         {
@@ -77,18 +77,6 @@ public static class IBlockerExtensions
         }
 
         return ([.. blockers], [.. colliders]);
-    }
-
-    /// <summary>By insertion: comparing groups is no total order, and the few there are stay put on a tie.</summary>
-    private static void SortFrontToBack(IBlocker[] blockers)
-    {
-        for (var i = 1; i < blockers.Length; i++)
-        {
-            var blocker = blockers[i];
-            var at = i;
-            for (; at > 0 && IsInFront(blocker, blockers[at - 1]); at--) blockers[at] = blockers[at - 1];
-            blockers[at] = blocker;
-        }
     }
 
     private static bool IsInFront(IBlocker a, IBlocker b)

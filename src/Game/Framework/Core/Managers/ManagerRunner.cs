@@ -74,10 +74,7 @@ public class ManagerRunner : Behaviour
         managerRunners.Add(this);
         foreach (var manager in instanceManagers) _runtimeManagersList.Add(Copy(manager));
         _runtimeManagersList.AddRange(uniqueManagers);
-
-        var sorted = _runtimeManagersList.OrderBy(manager => manager.Order).ToArray();
-        _runtimeManagersList.Clear();
-        _runtimeManagersList.AddRange(sorted);
+        _runtimeManagersList.SortStable(static (a, b) => a.Order.CompareTo(b.Order));
         ForEachManager(manager => manager.HandleAwake(this));
     }
 
