@@ -35,6 +35,9 @@ public abstract partial class Component : Object
     /// <summary>Its object and all above it are active, and it is itself switched on.</summary>
     public bool IsActiveAndEnabled => !IsDestroyed && _gameObject is { IsActiveInHierarchy: true } && IsSwitchedOn;
 
+    /// <summary>It has been created and, if it has a hook for that, started.</summary>
+    public bool HasBegun => WasCreated && (WasStarted || (Hooks & HookFlags.Started) == 0);
+
     public override bool IsLeaving => base.IsLeaving || _gameObject is { IsLeaving: true };
 
     /// <summary>Only behaviours can be switched off.</summary>

@@ -150,6 +150,32 @@ public sealed class TravelTests : IDisposable
         Assert.Equal("apple chest", game.Things);
     }
 
+    [Theory]
+    [InlineData("door", "apple")]
+    [InlineData("door", "chair")]
+    [InlineData("chute", "apple")]
+    [InlineData("chute", "chair")]
+    [InlineData("code", "apple")]
+    public void Whatever_leaves_a_room_is_put_to_rest_first(string way, string tiltedBy)
+    {
+        var game = Start();
+        game.Welcome(game.Attic);
+        var leaf = new GameObject("leaf", game.Thing("apple").Transform).Transform;
+        game.Thing(tiltedBy).GameObject.Add<Wobbly>().Tilt(leaf);
+        var ball = game.Thing("ball");
+        ball.GameObject.Add<Wobbly>().Tilt(ball.Transform);
+        if (way == "door") Hold("apple");
+        else if (way == "chute") PutIntoChute("apple");
+        else game.Send("apple", game.Attic);
+
+        // Play goes on for those who stay.
+        Assert.NotEqual(Quaternion.Identity, ball.Transform.LocalRotation);
+        GoThrough("door", game.Attic);
+        Assert.Equal(Quaternion.Identity, game.Thing("apple").Transform.GetChild(0).LocalRotation);
+        GoThrough("door", game.Hall);
+        Assert.Equal(Quaternion.Identity, game.Thing("ball").Transform.LocalRotation);
+    }
+
     [Fact]
     public void A_chute_to_nowhere_keeps_what_it_got()
     {

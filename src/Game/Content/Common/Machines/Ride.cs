@@ -1,6 +1,5 @@
 using System.Collections;
 using Framework.Core;
-using Framework.Core.Managers;
 using Framework.Core.Sockets;
 using Framework.Utility;
 
@@ -8,13 +7,12 @@ namespace Content.Common;
 
 /// <summary>Takes along whatever is let go on the zone beside it: up a ladder, down a slide.</summary>
 [SavedLast, Needs(typeof(Zone))]
-public class Ride : Behaviour
+public class Ride : Behaviour, IPutToRest
 {
     /// <summary>From one step to the next, in world units.</summary>
     private const float Step = 0.7f;
 
     private readonly List<Draggable> _riders = [];
-    private RoomManager? _rooms;
 
     /// <summary>The points that the middle of a rider passes after the one where it got on, seen from here.</summary>
     public Vector2[] Way = [];
@@ -41,16 +39,18 @@ public class Ride : Behaviour
 
     public FrameworkEvent Arrived = new();
 
-    protected override void WhenStarted()
+    /// <summary>A room is saved with everybody at the end of the way, not in the middle.</summary>
+    void IPutToRest.PutToRest()
     {
-        Get<Zone>()!.onDraggableDrop += (_, data) => Board(data.draggable);
-        if (ManagerRunner.FindManagerRunner()?.FillManager(ref _rooms) == true) _rooms!.OnRoomBeforeSave += EndAll;
+        foreach (var rider in _riders.ToArray()) EndRide(rider);
     }
 
-    protected override void WhenDestroyed()
+    void IPutToRest.LetGoOf(GameObject leaving)
     {
-        if (_rooms != null) _rooms!.OnRoomBeforeSave -= EndAll;
+        if (leaving.Get<Draggable>() is { } rider) EndRide(rider);
     }
+
+    protected override void WhenStarted() => Get<Zone>()!.onDraggableDrop += (_, data) => Board(data.draggable);
 
     private void Board(DraggableBase thing)
     {
@@ -115,14 +115,8 @@ public class Ride : Behaviour
         if (rider.draggableRigidbody2D.OrNull() is { } body) body.Velocity = Push;
     }
 
-    /// <summary>A room is saved with everybody at the end of the way, not in the middle.</summary>
-    private void EndAll(Room room)
+    private void EndRide(Draggable rider)
     {
-        foreach (var rider in _riders.ToArray())
-        {
-            if (!IsTaken(rider)) LetGo(rider);
-        }
-
-        _riders.Clear();
+        if (_riders.Remove(rider) && !IsTaken(rider)) LetGo(rider);
     }
 }

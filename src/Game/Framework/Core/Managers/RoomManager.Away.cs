@@ -109,7 +109,7 @@ public partial class RoomManager
         if (_currentRoom is { IsLoaded: true } room)
         {
             ShowLoadingScreen(startLoadAfter: false);
-            OnRoomBeforeSave.Tell(room);
+            PrepareToSave(room);
             RememberLocation(room);
             _inputManager?.DropAllInputs();
             room.Save();

@@ -120,7 +120,11 @@ public partial class RoomManager
             while (IsWithoutDatabase);
 
             EndTweens(old);
-            OnRoomBeforeSave.Tell(old);
+            PrepareToSave(old);
+            OnRoomLeaving.Tell(old);
+
+            // Sockets have stirred when things were taken out of them.
+            Rest.PutAllToRest();
             Leave(old);
             yield return null;
             _runtimeAssetDatabase.ResetInstancesCache();

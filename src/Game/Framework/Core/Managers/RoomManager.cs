@@ -33,9 +33,13 @@ public partial class RoomManager : ManagerBase
     public event RoomLoadDelegate? OnBeforeRoomLoaded;
 
     /// <summary>
-    /// The present room is about to be saved, because the player leaves it or pauses. Play may go on afterwards.
+    /// The present room is about to be saved, because the player leaves it or pauses. Play may go on afterwards. Things
+    /// of the room have <see cref="IPutToRest"/> instead, which also tells them when they leave alone.
     /// </summary>
     public event RoomLoadDelegate? OnRoomBeforeSave;
+
+    /// <summary>The player leaves and all is at rest: the moment to send ahead what he takes along.</summary>
+    public event RoomLoadDelegate? OnRoomLeaving;
 
     public event Action? OnBeforeReset;
 
@@ -108,6 +112,12 @@ public partial class RoomManager : ManagerBase
 
         OnRoomsInitialized?.Invoke();
         if (StartRoom is { } first) GoToRoom(first, first.CameraPositionInRoom);
+    }
+
+    private void PrepareToSave(Room room)
+    {
+        OnRoomBeforeSave.Tell(room);
+        Rest.PutAllToRest();
     }
 
     internal Room? FindRoom(string name) => Array.Find(Rooms, room => room is not null && room.Name == name);

@@ -156,6 +156,11 @@ public sealed partial class RoomSaver
     /// <summary>Keeps the thing as bytes and numbers for the next commit, and takes it off the stage.</summary>
     private void InternalMoveGameObjectToRoom(GameObject thing, string targetRoom)
     {
+        Rest.PrepareToLeave(thing);
+
+        // What came to its end may have used the thing up, or sent it off already.
+        if (thing.IsLeaving) return;
+
         var writer = new SerializationWriter(512);
         var written = new SerializationTree(writer, _roomManager.AssetDatabase).WriteObject(thing, capacity: 1, writeObjectCount: false);
         _fileSandbox.Keep(new MovedObject(targetRoom, IdentifiersOf(thing), writer.GetBuffer()[..writer.Length], written.Count));

@@ -8,7 +8,7 @@ namespace Framework.Core;
 /// A door, an arrow, a way to another room. It is taken by a tap, or by carrying something into it, and what the player
 /// holds at that moment comes along.
 /// </summary>
-public class RoomNavigator : NavigatorBase
+public class RoomNavigator : NavigatorBase, IPutToRest
 {
     private const float clickDelayDuration = 0.25f;
 
@@ -84,6 +84,12 @@ public class RoomNavigator : NavigatorBase
 
     public virtual void ClearItemsTransferList() => savedInputs = [];
 
+    /// <summary>Saved while it is off, it could never be tapped again.</summary>
+    void IPutToRest.PutToRest()
+    {
+        if (clickable != null) clickable!.Enabled = true;
+    }
+
     protected override void WhenStarted()
     {
         base.WhenStarted();
@@ -97,7 +103,7 @@ public class RoomNavigator : NavigatorBase
         }
 
         currentRoom = RoomManager.CurrentRoom;
-        RoomManager.OnRoomBeforeSave += RoomManager_OnBeforeSave;
+        RoomManager.OnRoomLeaving += RoomManager_OnRoomLeaving;
         managerRunner.FillManager(ref saveManager);
         managerRunner.FillManager(ref inputManager);
         clickable = Get<Clickable>();
@@ -118,7 +124,7 @@ public class RoomNavigator : NavigatorBase
 
     protected override void WhenDestroyed()
     {
-        if (RoomManager is not null) RoomManager.OnRoomBeforeSave -= RoomManager_OnBeforeSave;
+        if (RoomManager is not null) RoomManager.OnRoomLeaving -= RoomManager_OnRoomLeaving;
         base.WhenDestroyed();
     }
 
@@ -163,12 +169,9 @@ public class RoomNavigator : NavigatorBase
         if (this != null) GoToRoom();
     }
 
-    /// <summary>A pause saves too, but only a change of rooms takes things along.</summary>
-    protected virtual void RoomManager_OnBeforeSave(Room room)
+    protected virtual void RoomManager_OnRoomLeaving(Room room)
     {
-        // Saved while it is off, it could never be tapped again.
-        if (clickable != null) clickable!.Enabled = true;
-        if (!_hasSetOut || RoomManager is not { IsChangingRoom: true, NextRoom: { } next }) return;
+        if (!_hasSetOut || RoomManager is not { NextRoom: { } next }) return;
 
         _hasSetOut = false;
         SendAhead(next);

@@ -127,10 +127,10 @@ public sealed partial class Draggable
         CallLater(nameof(TryToRespawn), respawnAfterSocketAvailable);
     }
 
-    protected override void RoomManager_OnRoomBeforeSave(Room room)
+    public override void PutToRest()
     {
         _growth.Kill();
-        base.RoomManager_OnRoomBeforeSave(room);
+        base.PutToRest();
     }
 
     private IEnumerable<IHoldGameObject> FurtherHolders =>

@@ -8,7 +8,7 @@ namespace Framework.Core;
 /// What everything that can be picked up has in common: its settings, its events and the zones it is over. Others permit
 /// or forbid things through its chains of questions.
 /// </summary>
-public abstract partial class DraggableBase : Behaviour, IInput, IBlocker
+public abstract partial class DraggableBase : Behaviour, IInput, IBlocker, IPutToRest
 {
     /// <summary>Below so many seconds a touch is a tap.</summary>
     public const float TapBias = 0.15f;
@@ -201,20 +201,14 @@ public abstract partial class DraggableBase : Behaviour, IInput, IBlocker
             return;
         }
 
-        if (FindRoomManager() is { } rooms) rooms.OnRoomBeforeSave += RoomManager_OnRoomBeforeSave;
         if (draggableRigidbody2D == null) return;
 
         draggableRigidbody2D!.Constraints |= BodyConstraints.FreezeRotation;
         draggableRigidbody2D.GravityScale = gravityScale;
     }
 
-    protected override void WhenDestroyed()
-    {
-        if (roomManager != null) roomManager!.OnRoomBeforeSave -= RoomManager_OnRoomBeforeSave;
-    }
-
     /// <summary>What hangs in the air without a body, in a hand for one, falls from there on the next visit. What rests in a shut drawer stays.</summary>
-    protected virtual void RoomManager_OnRoomBeforeSave(Room room)
+    public virtual void PutToRest()
     {
         if (isRespawning || (IsInSocket && !IsCarried) || draggableRigidbody2D.OrNull() is not { Simulated: false } body) return;
 

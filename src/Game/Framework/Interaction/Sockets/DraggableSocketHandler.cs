@@ -1,4 +1,3 @@
-using Framework.Core.Managers;
 using Framework.Utility;
 
 namespace Framework.Core.Sockets;
@@ -6,7 +5,7 @@ namespace Framework.Core.Sockets;
 /// <summary>
 /// Lets an item fit into sockets: which kinds, how it sits in them, how it gets there and out again.
 /// </summary>
-public partial class DraggableSocketHandler : SocketHandlerBase
+public partial class DraggableSocketHandler : SocketHandlerBase, IPutToRest
 {
     private const float Nothing = 0.01f;
 
@@ -50,7 +49,6 @@ public partial class DraggableSocketHandler : SocketHandlerBase
     [NotSaved]
     public OverrideSnappingOffset? overrideSnappingOffset;
 
-    private RoomManager? roomManager;
 
     public delegate Vector2 OverrideSnappingOffset(Socket socket, Vector2 offset);
 
@@ -77,11 +75,6 @@ public partial class DraggableSocketHandler : SocketHandlerBase
         }
     }
 
-    protected override void WhenStarted()
-    {
-        if (ManagerRunner.FindManagerRunner()?.FillManager(ref roomManager) == true) roomManager!.OnRoomBeforeSave += RoomManager_OnRoomBeforeSave;
-    }
-
     protected override void WhenDestroyed()
     {
         if (draggable != null)
@@ -97,7 +90,6 @@ public partial class DraggableSocketHandler : SocketHandlerBase
 
         snapper.OnLockEnd -= OnSnapped;
         snapper.OnUnlock -= OnUnSnapped;
-        if (roomManager != null) roomManager!.OnRoomBeforeSave -= RoomManager_OnRoomBeforeSave;
 
         // Whatever the socket says to it, there will be nothing left to hold.
         var socket = CurrentSocket;
@@ -115,7 +107,7 @@ public partial class DraggableSocketHandler : SocketHandlerBase
     }
 
     /// <summary>A room is saved with the item in its place, not on the way there or in a hand that has to give it back.</summary>
-    private void RoomManager_OnRoomBeforeSave(Room room)
+    void IPutToRest.PutToRest()
     {
         EndArrival();
         PutBackAtOnce();

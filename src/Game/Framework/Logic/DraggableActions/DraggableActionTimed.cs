@@ -1,9 +1,10 @@
 using Framework.ActionModules;
+using Framework.Core;
 
 namespace Framework.DraggableActions;
 
 /// <summary>An effect that takes its time and goes on after a save.</summary>
-public abstract class DraggableActionTimed : DraggableActionEffect
+public abstract class DraggableActionTimed : DraggableActionEffect, IPutToRest
 {
     public ActionBasicProperty property = new();
 
@@ -16,6 +17,11 @@ public abstract class DraggableActionTimed : DraggableActionEffect
     public void SetRandomDuration(float duration1, float duration2) => property.duration = Dice.Shared.Float(duration1, duration2);
 
     public void SetProperties(ActionBasicProperty property) => this.property = property;
+
+    /// <summary>It takes commands before its first frame.</summary>
+    bool IPutToRest.HasBegun => Module.FollowsRooms;
+
+    void IPutToRest.PutToRest() => Module.BeforeSave();
 
     protected override void WhenCreated()
     {

@@ -58,6 +58,8 @@ public abstract partial class ActionModule
     /// <summary>How much of the running effect has passed, delays included; -1 at rest.</summary>
     public float tweenProgress => lastProperty is null || tweenStartTime == 0 ? -1 : Maths.InverseLerp(0, lastProperty.totalDuration, RunningTime);
 
+    internal bool FollowsRooms => _follows;
+
     /// <summary>Since the last command.</summary>
     protected float RunningTime => Time.Now - MathF.Abs(tweenStartTime);
 
@@ -109,13 +111,12 @@ public abstract partial class ActionModule
         if (End()) Tell(OnRevertEnd, RevertEnded);
     }
 
-    /// <summary>Follows the saves and loads of rooms from now on.</summary>
+    /// <summary>Follows the loads of rooms from now on.</summary>
     public virtual void InitSaveLoad()
     {
         // What the room was saved with says nothing about this visit.
         if (_follows || RoomManager is not { } manager) return;
 
-        manager.OnRoomBeforeSave += BeforeSave;
         manager.OnRoomLoaded += AfterLoad;
         _follows = initedSaveLoad = true;
 
@@ -127,12 +128,12 @@ public abstract partial class ActionModule
     {
         if (RoomManager is not { } manager) return;
 
-        manager.OnRoomBeforeSave -= BeforeSave;
         manager.OnRoomLoaded -= AfterLoad;
         _follows = initedSaveLoad = false;
     }
 
-    public virtual void BeforeSave(Room room)
+    /// <summary>Notes how far the effect has come. Its component calls this when it is put to rest.</summary>
+    public virtual void BeforeSave()
     {
         // A command of this very frame counts as well.
         if (tweenStartTime != 0) tweenSavedTime = MathF.Max(RunningTime, 0.001f);

@@ -66,10 +66,10 @@ public class ActionModuleTransform : ActionModule
     /// <summary>Ends all movements of its target where they are; other modules can complete them.</summary>
     public virtual void Halt(bool finish) => _target.OrNull()?.KillTweens();
 
-    public override void BeforeSave(Room room)
+    public override void BeforeSave()
     {
-        base.BeforeSave(room);
-        foreach (var part in UsedParts()) part.BeforeSave(room);
+        base.BeforeSave();
+        foreach (var part in UsedParts()) part.BeforeSave();
     }
 
     protected internal override void PrepareRerun(bool executes)

@@ -39,9 +39,9 @@ public class ActionModuleTransformRotation : ActionModuleTransformChannel
         if (animationType == AnimateType.Shifting) origin += difference * multiplier;
     }
 
-    public override void BeforeSave(Room room)
+    public override void BeforeSave()
     {
-        base.BeforeSave(room);
+        base.BeforeSave();
         savedProgress = IsAdded && lastProperty is { } property ? Done(property) : 0;
     }
 

@@ -1,6 +1,5 @@
 using System.Collections;
 using Framework.Core;
-using Framework.Core.Managers;
 using Framework.Utility;
 
 namespace Framework.Extensions;
@@ -9,12 +8,11 @@ namespace Framework.Extensions;
 /// Alarm clocks: each entry waits and then does what it is for. A wait goes on where it was when the player comes back to
 /// the room.
 /// </summary>
-public sealed class EventDelayer : Behaviour
+public sealed class EventDelayer : Behaviour, IPutToRest
 {
     public Module[] modules = [];
 
     private Draggable? draggable;
-    private RoomManager? roomManager;
 
     /// <summary>Starts a wait, or starts a running one over.</summary>
     public void StartDelay(int index)
@@ -56,8 +54,6 @@ public sealed class EventDelayer : Behaviour
 
     protected override void WhenStarted()
     {
-        roomManager = ManagerRunner.FindManager<RoomManager>();
-        if (roomManager is not null) roomManager.OnRoomBeforeSave += SaveWithRoom;
         draggable = GetAbove<Draggable>(includeInactive: true);
         if (draggable is not null) draggable.onDestroyed += StopAll;
         Load();
@@ -66,10 +62,9 @@ public sealed class EventDelayer : Behaviour
     protected override void WhenDestroyed()
     {
         if (draggable is not null) draggable.onDestroyed -= StopAll;
-        if (roomManager is not null) roomManager.OnRoomBeforeSave -= SaveWithRoom;
     }
 
-    private void SaveWithRoom(Room room) => Save();
+    void IPutToRest.PutToRest() => Save();
 
     private void StopAll(Draggable draggable)
     {

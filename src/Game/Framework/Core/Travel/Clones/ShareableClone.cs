@@ -3,7 +3,7 @@ using Framework.Core.Managers;
 namespace Framework.Core.Clones;
 
 /// <summary>Remembers when a thing was last saved, so that the newest of its copies can be told.</summary>
-public abstract class ShareableClone : Component, IClone
+public abstract class ShareableClone : Component, IClone, IPutToRest
 {
     protected RoomManager? roomManager;
 
@@ -22,20 +22,16 @@ public abstract class ShareableClone : Component, IClone
 
     public void UpdateLastSaved() => _lastSaved = DateTime.Now.Ticks;
 
-    protected virtual void RoomManager_OnRoomBeforeSave(Room room)
+    void IPutToRest.PutToRest()
     {
-        if (room.RoomType != Room.RoomTypes.MainMenu) UpdateLastSaved();
+        if (roomManager?.CurrentRoom is { RoomType: not Room.RoomTypes.MainMenu }) UpdateLastSaved();
     }
 
     protected override void WhenCreated()
     {
         _bundleId = Stage.Current.Scenes.Game?.Name ?? "";
-        if (ManagerRunner.FindManagerRunner()?.FillManager(ref roomManager) == true) roomManager!.OnRoomBeforeSave += RoomManager_OnRoomBeforeSave;
-        else Log.Error($"{GetType()} no room manager found on {this}. Component will not work!", this);
-    }
+        if (ManagerRunner.FindManagerRunner()?.FillManager(ref roomManager) == true) return;
 
-    protected override void WhenDestroyed()
-    {
-        if (roomManager is not null) roomManager.OnRoomBeforeSave -= RoomManager_OnRoomBeforeSave;
+        Log.Error($"{GetType()} no room manager found on {this}. Component will not work!", this);
     }
 }
