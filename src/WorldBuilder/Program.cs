@@ -15,7 +15,9 @@ public static class Program
             makes the fonts, pictures, sounds, templates and scenes of a world
         worldbuilder --world DIR --out DIR --sheet FILE.png [NAME …]
             also draws pictures side by side, at playing size, to look at them.
-            A name is a picture, a group, or the start of either; without names: all.
+        worldbuilder --world DIR --out DIR --list pictures|sounds|templates [NAME …]
+            also prints what there is, by the folders and files that it stands in.
+        A NAME is the start of a name, or a folder or file that holds some ("kitchen", "toys"); without names: all.
         """;
 
     public static int Main(string[] args)
@@ -41,10 +43,28 @@ public static class Program
     {
         var packages = WorldPackages.Fetch(options.World, Console.Out);
         Run("fonts", () => FontBuilder.Build(options.World, packages, options.Output));
-        Run("pictures", () => PictureBuilder.Build(PictureRecipes.Read(options.World, PictureSet.Read(packages)), options.Output));
-        if (options.Sheet is { } sheet) PictureSheet.Draw(options.Output, sheet, options.SheetNames);
-        Run("sounds", () => SoundBuilder.Build(SoundRecipes.Read(options.World), options.Output));
+        var pictures = PictureRecipes.Read(options.World, PictureSet.Read(packages));
+        Run("pictures", () => PictureBuilder.Build(pictures, options.Output));
+        if (options.Sheet is { } sheet) PictureSheet.Draw(options.Output, sheet, pictures.Where(picture => options.Means(picture.Group, picture.Name)));
+        var sounds = SoundRecipes.Read(options.World);
+        Run("sounds", () => SoundBuilder.Build(sounds, options.Output));
         Run("scenes, templates and data", () => TextBuilder.Build(options.World, options.Output));
+
+        Print(options, options.List switch
+        {
+            "pictures" => pictures.Select(static picture => (picture.Group, picture.Name)),
+            "sounds" => sounds.Select(static sound => (sound.Group, sound.Loop is null ? sound.Name : sound.Name + " (loop)")),
+            "templates" => WorldFiles.Read(options.World, "templates").SelectMany(static file => file.Node.Members.Select(template => (file.Group, template.Key))),
+            _ => [],
+        });
+    }
+
+    private static void Print(Options options, IEnumerable<(string Group, string Name)> all)
+    {
+        foreach (var group in all.Where(one => options.Means(one.Group, one.Name)).Order().GroupBy(static one => one.Group, static one => one.Name))
+        {
+            Console.WriteLine($"\n{group.Key}: {string.Join(", ", group)}");
+        }
     }
 
     private static void Run(string what, Func<BuildCache> build)
@@ -54,8 +74,11 @@ public static class Program
         Console.WriteLine($"{what}: {cache.Made} made, {cache.Kept} unchanged ({watch.Elapsed.TotalSeconds:0.0} s)");
     }
 
-    private sealed record Options(string World, string Output, string? Sheet, string[] SheetNames)
+    private sealed record Options(string World, string Output, string? Sheet, string? List, string[] Names)
     {
+        public bool Means(string group, string name) =>
+            Names.Length == 0 || Names.Any(wanted => name.StartsWith(wanted, StringComparison.Ordinal) || $"/{group}/".Contains($"/{wanted}/"));
+
         public static bool TryRead(string[] args, out Options options)
         {
             var rest = new List<string>();
@@ -66,8 +89,9 @@ public static class Program
                 else if (i + 1 < args.Length) values[args[i]] = args[++i];
             }
             options = new(values.GetValueOrDefault("--world", ""), values.GetValueOrDefault("--out", ""),
-                values.GetValueOrDefault("--sheet"), [.. rest]);
-            return options.World != "" && options.Output != "" && (rest.Count == 0 || options.Sheet is not null);
+                values.GetValueOrDefault("--sheet"), values.GetValueOrDefault("--list"), [.. rest]);
+            return options.World != "" && options.Output != "" && options.List is null or "pictures" or "sounds" or "templates"
+                && (rest.Count == 0 || (options.Sheet ?? options.List) is not null);
         }
     }
 }

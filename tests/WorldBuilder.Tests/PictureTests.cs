@@ -22,7 +22,7 @@ public sealed class PictureTests : IDisposable
     [InlineData("""{ "layers": [{ "svg": "box.svg" }, { "svg": "box.svg", "size": 0.1, "at": [-0.08, 0], "turn": 180 }] }""", "#ff0000", "#ff0000")]
     public void ARecipeIsDrawnAsWritten(string recipe, string left, string right)
     {
-        _world.Write("pictures/things.json", $"{{ \"thing\": {recipe} }}");
+        _world.Write("things/pictures.json", $"{{ \"thing\": {recipe} }}");
         _world.BuildPictures();
         Assert.Equal((left, right), (_world.Colour("thing", 0.25, 0.5), _world.Colour("thing", 0.75, 0.5)));
     }
@@ -30,7 +30,7 @@ public sealed class PictureTests : IDisposable
     [Fact]
     public void PartsKeepTheirJointsAndComeInTheColoursTheyShow()
     {
-        _world.Write("pictures/things.json", """{ "box": { "svg": "box.svg", "parts": true, "variants": ["cold"] } }""");
+        _world.Write("things/pictures.json", """{ "box": { "svg": "box.svg", "parts": true, "variants": ["cold"] } }""");
         Assert.Equal(3, _world.BuildPictures().Made); // A blue lid has nothing red to swap.
 
         Assert.Equal("#0000ff", _world.Colour("box-plate-cold", 0.5, 0.5));
@@ -50,38 +50,38 @@ public sealed class PictureTests : IDisposable
     [InlineData("""{ "svg": "box.svg", "keep": [2] }""", "no shape 2: this picture has the shapes 0 to 1")]
     [InlineData("""{ "picture": "othr" }""", "no picture \"othr\". Did you mean \"other\"?")]
     [InlineData("""{ "layers": [{ "picture": "thing" }] }""", "the picture \"thing\" is made from itself")]
-    [InlineData("""{ "svg": "box.svg" """, "things.json:4")]
+    [InlineData("""{ "svg": "box.svg" """, "pictures.json:4")]
     public void AMistakeIsNamedWithItsPlace(string recipe, string message)
     {
-        _world.Write("pictures/things.json", $"{{\n  \"other\": {{ \"svg\": \"box.svg\" }}, // fine\n  \"thing\": {recipe}\n}}");
+        _world.Write("things/pictures.json", $"{{\n  \"other\": {{ \"svg\": \"box.svg\" }}, // fine\n  \"thing\": {recipe}\n}}");
         var error = Assert.Throws<WorldError>(() => _world.BuildPictures());
         Assert.Contains(message, error.Message);
-        Assert.StartsWith("pictures/things.json:", error.Message);
+        Assert.StartsWith("things/pictures.json:", error.Message);
         Assert.InRange(error.Line, 3, 4);
     }
 
     [Fact]
     public void OnlyChangedPicturesAreMadeAgain()
     {
-        _world.Write("pictures/things.json", """{ "box": { "svg": "box.svg" }, "lid": { "svg": "box.svg", "part": "lid" }, "old": { "svg": "box.svg" } }""");
+        _world.Write("things/pictures.json", """{ "box": { "svg": "box.svg" }, "lid": { "svg": "box.svg", "part": "lid" }, "old": { "svg": "box.svg" } }""");
         Assert.Equal(3, _world.BuildPictures().Made);
         Assert.Equal((0, 3), Counts(_world.BuildPictures()));
 
         // Another comment and another plate: the lid alone is as before.
-        _world.Write("pictures/things.json", """{ /* new */ "box": { "svg": "box.svg" }, "lid": { "svg": "box.svg", "part": "lid" } }""");
-        _world.Write("pictures/box.svg", File.ReadAllText(Path.Combine(_world.Output, "../pictures/box.svg")).Replace("#f00", "#0f0"));
+        _world.Write("things/pictures.json", """{ /* new */ "box": { "svg": "box.svg" }, "lid": { "svg": "box.svg", "part": "lid" } }""");
+        _world.Write("things/box.svg", File.ReadAllText(Path.Combine(_world.Output, "../world/things/box.svg")).Replace("#f00", "#0f0"));
         Assert.Equal((1, 1), Counts(_world.BuildPictures()));
         Assert.Equal("#00ff00", _world.Colour("box", 0.75, 0.5));
-        Assert.False(File.Exists(Path.Combine(_world.Output, "pictures/things/old.png")));
+        Assert.False(File.Exists(Path.Combine(_world.Output, "pictures/old.png")));
 
-        File.Delete(Path.Combine(_world.Output, "pictures/things/lid.png"));
+        File.Delete(Path.Combine(_world.Output, "pictures/lid.png"));
         Assert.Equal((1, 1), Counts(_world.BuildPictures()));
     }
 
     [Fact]
     public void WithoutThePictureSetAPlainTileStandsIn()
     {
-        _world.Write("pictures/things.json", """{ "apple": { "set": "red-apple", "size": 0.5 } }""");
+        _world.Write("things/pictures.json", """{ "apple": { "set": "red-apple", "size": 0.5 } }""");
         _world.BuildPictures();
         Assert.NotEqual("clear", _world.Colour("apple", 0.5, 0.5));
         Assert.Equal(104, _world.Entry("apple").Width); // 0.5 units at 200 pixels, and a clear edge.

@@ -13,15 +13,16 @@ public sealed class RoomRuleTests : IDisposable
     [InlineData("", "", null)]
     [InlineData("""{ "name": "Shelf", "components": { "BoxCollider2D": {} } }""", "", "\"Shelf\" in scenes/attic-walls can hold things")]
     [InlineData("""{ "name": "Bell", "components": { "BoxCollider2D": { "IsTrigger": true } } }""", "", null)]
-    [InlineData("", """, "Aa": { "Room": {} }, "BB": { "Room": {} }""", "the saves of \"BB\" and \"Aa\" would be one file")]
-    [InlineData("", """, "cellar": { "Room": { "SaveHierarchy": "celar" } }""", "there is no scene \"celar\"")]
+    [InlineData("", """ "Aa": { "Room": {} }, "BB": { "Room": {} }""", "the saves of \"BB\" and \"Aa\" would be one file")]
+    [InlineData("", """ "cellar": { "Room": { "SaveHierarchy": "celar" } }""", "there is no scene \"celar\"")]
     public void RoomsKeepTheirThings(string onTheWall, string moreRooms, string? complaint)
     {
-        _world.Write("scenes/attic.json", "[]");
-        _world.Write("scenes/attic-walls.json", $"[{onTheWall}]");
-        _world.Write("data/rooms.json", $$"""{ "attic": { "Room": { "SaveHierarchy": "attic", "StaticHierarchy": "attic-walls" } }{{moreRooms}} }""");
-        _world.Write("games/home.json", """{ "title": "Home", "scenes": ["attic"] }""");
-        _world.Write("pictures/things.json", "{}");
+        _world.Write("rooms/attic/saved.json", "[]");
+        _world.Write("rooms/attic/fixed.json", $"[{onTheWall}]");
+        _world.Write("rooms/attic/room.json", "{}");
+        _world.Write("rooms/data.json", $"{{ {moreRooms} }}");
+        _world.Write("games/home/game.json", """{ "title": "Home", "scenes": ["attic"] }""");
+        _world.Write("things/pictures.json", "{}");
         _world.BuildPictures();
 
         if (complaint is null) _world.BuildTexts();

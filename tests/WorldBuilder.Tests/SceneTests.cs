@@ -12,9 +12,9 @@ public sealed class SceneTests : IDisposable
 
     public SceneTests()
     {
-        _world.Write("pictures/things.json", """{ "box": { "svg": "box.svg", "parts": true } }""");
-        _world.Write("data/surfaces.json", """{ "rubber": { "PhysicsMaterial2D": { "Bounciness": 0.8 } } }""");
-        _world.Write("templates/boxes.json", """
+        _world.Write("things/pictures.json", """{ "box": { "svg": "box.svg", "parts": true } }""");
+        _world.Write("things/data.json", """{ "rubber": { "PhysicsMaterial2D": { "Bounciness": 0.8 } } }""");
+        _world.Write("things/boxes.templates.json", """
             {
               "box": {
                 "components": { "BoxCollider2D": { "Material": "rubber" } },
@@ -22,8 +22,8 @@ public sealed class SceneTests : IDisposable
               }
             }
             """);
-        _world.Write("scenes/attic.json", """[ { "from": "box", "at": [1, 2], "change": { "box-lid": { "turn": 45 } } } ]""");
-        _world.Write("games/home.json", """{ "title": "Home", "scenes": ["attic"] }""");
+        _world.Write("games/home/attic.scene.json", """[ { "from": "box", "at": [1, 2], "change": { "box-lid": { "turn": 45 } } } ]""");
+        _world.Write("games/home/game.json", """{ "title": "Home", "scenes": ["attic"] }""");
         _world.BuildPictures();
     }
 
@@ -55,10 +55,10 @@ public sealed class SceneTests : IDisposable
         stage.Resources.Open(_world.Output);
         var entries = stage.Resources.Get<ResourcesContainer>("containers/attic")!.Entries;
 
-        Assert.Equal(NameHash.Of32("pictures/things/box-lid"), HashOf(stage.Resources.Get<Sprite>("box-lid")!));
-        Assert.Equal(NameHash.Of32("pictures/things/box-lid.png"), HashOf(stage.Resources.Get<Texture2D>("box-lid")!));
-        Assert.Equal(NameHash.Of32("data/surfaces/rubber"), HashOf(stage.Resources.Get<PhysicsMaterial2D>("rubber")!));
-        Assert.Equal(NameHash.Of32("templates/boxes/box:Platform.BoxCollider2D"), HashOf(stage.Resources.Get<BoxCollider2D>("boxes/box")!));
+        Assert.Equal(NameHash.Of32("pictures/box-lid"), HashOf(stage.Resources.Get<Sprite>("box-lid")!));
+        Assert.Equal(NameHash.Of32("pictures/box-lid.png"), HashOf(stage.Resources.Get<Texture2D>("box-lid")!));
+        Assert.Equal(NameHash.Of32("data/rubber"), HashOf(stage.Resources.Get<PhysicsMaterial2D>("rubber")!));
+        Assert.Equal(NameHash.Of32("templates/box:Platform.BoxCollider2D"), HashOf(stage.Resources.Get<BoxCollider2D>("templates/box")!));
         Assert.Equal(entries.Length, entries.DistinctBy(static entry => entry.Asset).Count());
 
         RuntimeShaderUtilities.Setup();
@@ -74,11 +74,11 @@ public sealed class SceneTests : IDisposable
         Assert.Equal((5, 0), Built());
         Assert.Equal((0, 5), Built());
 
-        _world.Write("scenes/attic.json", """[ { "from": "box" } ]""");
+        _world.Write("games/home/attic.scene.json", """[ { "from": "box" } ]""");
         Assert.Equal((1, 4), Built());
 
         // Whatever starts from a template may no longer fit it.
-        _world.Write("templates/boxes.json", """{ "box": {} }""");
+        _world.Write("things/boxes.templates.json", """{ "box": {} }""");
         Assert.Equal((5, 0), Built());
 
         (int, int) Built() => _world.BuildTexts() is var cache ? (cache.Made, cache.Kept) : default;
@@ -88,25 +88,25 @@ public sealed class SceneTests : IDisposable
     public void AllMistakesAreToldWithTheirPlaces()
     {
         _world.BuildTexts();
-        _world.Write("pictures/things.json", """{ "box": { "svg": "box.svg", "part": "plate" } }""");
-        _world.Write("scenes/attic.json", """
+        _world.Write("things/pictures.json", """{ "box": { "svg": "box.svg", "part": "plate" } }""");
+        _world.Write("games/home/attic.scene.json", """
             [
               { "name": "Ball", "components": { "CircleColider2D": {} } },
               { "name": "Box", "components": { "BoxCollider2D": { "Material": "ruber" } } }
             ]
             """);
-        _world.Write("games/home.json", """{ "title": "Home", "scenes": ["atic"] }""");
+        _world.Write("games/home/game.json", """{ "title": "Home", "scenes": ["atic"] }""");
         _world.BuildPictures();
 
         var error = Assert.Throws<WorldErrors>(_world.BuildTexts);
 
         Assert.Equal(
         [
-            "games/home.json:1: there is no scene \"atic\". Did you mean \"attic\"?",
-            "scenes/attic.json:2: there is no component \"CircleColider2D\". Did you mean \"CircleCollider2D\"?",
-            "scenes/attic.json:3: there is no PhysicsMaterial2D \"ruber\". Did you mean \"rubber\"?",
-            "templates/boxes.json:4: there is no Sprite \"box-plate\".",
-            "templates/boxes.json:4: there is no Sprite \"box-lid\".",
+            "games/home/attic.scene.json:2: there is no component \"CircleColider2D\". Did you mean \"CircleCollider2D\"?",
+            "games/home/attic.scene.json:3: there is no PhysicsMaterial2D \"ruber\". Did you mean \"rubber\"?",
+            "games/home/game.json:1: there is no scene \"atic\". Did you mean \"attic\"?",
+            "things/boxes.templates.json:4: there is no Sprite \"box-plate\".",
+            "things/boxes.templates.json:4: there is no Sprite \"box-lid\".",
         ], error.Message.Split(Environment.NewLine));
     }
 }

@@ -13,12 +13,12 @@ public sealed class SmallWorld : IDisposable
 
     public SmallWorld()
     {
-        Write("pictures/palette.json", """
+        Write("palette.json", """
             { "colours": { "red": "#ff0000", "blue": "#0000ff", "green": "#00ff00" },
               "swaps": { "cold": { "red": "blue" } } }
             """);
         // A red plate, 40 x 20, with a blue lid on its left half; the handle turns at its own point.
-        Write("pictures/box.svg", """
+        Write("things/box.svg", """
             <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 20">
               <g id="plate"><rect width="40" height="20" fill="#f00"/></g>
               <g id="lid" data-pivot="20 10"><rect width="20" height="20" fill="#0000ff"/></g>
@@ -28,22 +28,24 @@ public sealed class SmallWorld : IDisposable
 
     public string Output => Path.Combine(_folder, "out");
 
+    public string Folder => Path.Combine(_folder, "world");
+
     public void Write(string file, string text)
     {
-        var path = Path.Combine(_folder, file);
+        var path = Path.Combine(Folder, file);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, text);
     }
 
     public BuildCache BuildPictures()
     {
-        var packages = WorldPackages.Fetch(_folder, TextWriter.Null);
-        return PictureBuilder.Build(PictureRecipes.Read(_folder, PictureSet.Read(packages)), Output);
+        var packages = WorldPackages.Fetch(Folder, TextWriter.Null);
+        return PictureBuilder.Build(PictureRecipes.Read(Folder, PictureSet.Read(packages)), Output);
     }
 
-    public BuildCache BuildTexts() => TextBuilder.Build(_folder, Output);
+    public BuildCache BuildTexts() => TextBuilder.Build(Folder, Output);
 
-    public void Delete(string file) => File.Delete(Path.Combine(_folder, file));
+    public void Delete(string file) => File.Delete(Path.Combine(Folder, file));
 
     public PictureEntry Entry(string name) => JsonSerializer.Deserialize<Dictionary<string, PictureEntry>>(
         File.ReadAllBytes(Path.Combine(Output, "pictures.json")))![name];

@@ -25,8 +25,8 @@ public sealed class SoundTests
     {
         var sounds = SoundRecipes.Read(FindWorld());
         var lasting = sounds.Where(sound => sound.Loop is not null).Max(sound => sound.Volume);
-        var touches = sounds.Where(sound => sound.Group == "touch" && sound.Name != "sparkle").ToArray();
-        var voices = sounds.Where(sound => sound.Group == "voices" && sound.Loop is null).Min(sound => sound.Volume);
+        var touches = sounds.Where(sound => sound.Group == "things/touch" && sound.Name != "sparkle").ToArray();
+        var voices = sounds.Where(sound => sound.Group == "people/voices" && sound.Loop is null).Min(sound => sound.Volume);
         Assert.True(lasting < touches.Min(sound => sound.Volume), "music and machines drown what answers a touch");
         Assert.True(touches.Max(sound => sound.Volume) < voices, "touches drown voices");
     }
@@ -75,7 +75,7 @@ public sealed class SoundTests
     private static string FindWorld()
     {
         var folder = new DirectoryInfo(AppContext.BaseDirectory);
-        while (folder is not null && !Directory.Exists(Path.Combine(folder.FullName, "world", "sounds"))) folder = folder.Parent;
+        while (folder is not null && !Directory.Exists(Path.Combine(folder.FullName, "world", "rooms"))) folder = folder.Parent;
         return Path.Combine(folder?.FullName ?? throw new DirectoryNotFoundException("the world folder is not above the tests"), "world");
     }
 }

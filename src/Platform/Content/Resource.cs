@@ -3,7 +3,7 @@ namespace Platform;
 /// <summary>One thing that content can name. It is made when first asked for and stays the same from then on.</summary>
 internal abstract class Resource(string path)
 {
-    /// <summary>Where it is described, from the world folder and without ending: "pictures/food/apple".</summary>
+    /// <summary>Its sort and its name, in whichever folder it is described: "pictures/apple".</summary>
     public string Path { get; } = path;
 
     public string Name { get; } = path[(path.LastIndexOf('/') + 1)..];

@@ -57,7 +57,7 @@ public sealed class Resources
     public void AddText(string path, WorldNode text) => Add(new TextAssetResource(path, () => text));
 
     /// <summary>The thing of that name or path, or null, with a line in the log, when there is none.</summary>
-    /// <param name="name">Its name, or as much of its path as is needed to tell it from others: "food/apple".</param>
+    /// <param name="name">Its name, with its sort where that is needed to tell it from others: "pictures/apple".</param>
     public T? Get<T>(string name) where T : Object => (T?)Get(name, typeof(T));
 
     public Object? Get(string name, Type type)

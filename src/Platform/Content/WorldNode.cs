@@ -83,6 +83,27 @@ public sealed class WorldNode
         return new WorldNode(File, Line, kind, text is ['\'', .., '\''] ? text[1..^1] : text);
     }
 
+    /// <summary>A text that stands in this one's place.</summary>
+    public WorldNode Text(string text) => new(File, Line, JsonTokenType.String, text);
+
+    /// <summary>A list that stands in this one's place; its items keep their own.</summary>
+    public WorldNode List(IEnumerable<WorldNode> items)
+    {
+        var list = new WorldNode(File, Line, JsonTokenType.StartArray, "");
+        list._items.AddRange(items);
+        return list;
+    }
+
+    /// <summary>This object with one member more, which the build step knows by itself and designers leave out.</summary>
+    public WorldNode With(string name, WorldNode value)
+    {
+        if (this[name] is { } written) throw written.Error($"leave out \"{name}\": the build step fills it in");
+
+        var more = new WorldNode(File, Line, Kind, "");
+        more._members.AddRange([.. _members, new(name, value)]);
+        return more;
+    }
+
     /// <summary>Splits at the commas that stand neither in brackets nor in single quotes.</summary>
     public static IEnumerable<string> SplitList(string text)
     {

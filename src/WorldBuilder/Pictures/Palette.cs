@@ -12,14 +12,15 @@ public sealed class Palette
     private readonly Dictionary<string, SKColor> _colours = [];
     private readonly Dictionary<string, Recolour> _swaps = [];
 
-    public static readonly Palette Empty = new();
-
     public IReadOnlyDictionary<string, SKColor> Colours => _colours;
 
-    public static Palette Read(string path, string shownAs)
+    public static Palette Read(string world)
     {
         var palette = new Palette();
-        var root = WorldNode.Read(path, shownAs);
+        var path = Path.Combine(world, WorldFiles.Palette);
+        if (!File.Exists(path)) return palette;
+
+        var root = WorldNode.Read(path, WorldFiles.Palette);
         root.AllowOnly("colours", "swaps");
         foreach (var (name, value) in root["colours"]?.Members ?? [])
             palette._colours.Add(name, palette.Colour(value));

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace WorldBuilder.Pictures;
 
 /// <summary>One picture to be made, as its recipe describes it.</summary>
-/// <param name="Group">The recipe file it stands in, without extension: "food", "people/skin".</param>
+/// <param name="Group">The recipe file it stands in, without its kind: "food", "things/toys".</param>
 /// <param name="Pivot">The point it turns around and stands by: a fraction of what is to be seen, from the lower left.</param>
 /// <param name="Joint">Or, for a part of a drawing, that point in drawing units.</param>
 /// <param name="Origin">Where the drawing of a part has its middle of the lower edge, in drawing units.</param>
@@ -12,7 +12,7 @@ namespace WorldBuilder.Pictures;
 public sealed record Picture(
     string Name, string Group, Piece Piece, SKPoint Pivot, SKPoint? Joint, SKPoint? Origin, float[] Border)
 {
-    public string File => $"pictures/{Group}/{Name}.png";
+    public string File => $"pictures/{Name}.png";
 
     public string Fingerprint => $"{Piece.Fingerprint}|{Pivot}|{Joint}|{Origin}|{string.Join(',', Border)}";
 }

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace WorldBuilder.Pictures;
 
 /// <summary>
-/// Reads world/pictures: each JSON file is a group of recipes, each recipe one picture or
+/// Reads the "pictures" files of a world: each is a group of recipes, each recipe one picture or
 /// a family of them (the parts of a drawing, its colour variants).
 /// </summary>
 public sealed class PictureRecipes
@@ -20,7 +20,7 @@ public sealed class PictureRecipes
         ["bottom-left"] = new(0, 0), ["bottom-right"] = new(1, 0), ["top-left"] = new(0, 1), ["top-right"] = new(1, 1),
     };
 
-    private readonly string _folder;
+    private readonly string _world;
     private readonly PictureSet _set;
     private readonly Palette _palette;
     private readonly Dictionary<string, SvgDrawing> _drawings = [];
@@ -28,36 +28,31 @@ public sealed class PictureRecipes
     private readonly Dictionary<string, Picture> _pictures = [];
     private readonly HashSet<string> _beingRead = [];
 
-    private PictureRecipes(string folder, PictureSet set)
+    private PictureRecipes(string world, PictureSet set)
     {
-        _folder = folder;
+        _world = world;
         _set = set;
-        var palette = Path.Combine(folder, "palette.json");
-        _palette = File.Exists(palette) ? Palette.Read(palette, Shown(palette)) : Palette.Empty;
+        _palette = Palette.Read(world);
     }
 
     /// <summary>Every picture that the recipes of a world ask for.</summary>
     public static IReadOnlyCollection<Picture> Read(string world, PictureSet set)
     {
-        var folder = Path.Combine(world, "pictures");
-        if (!Directory.Exists(folder)) return [];
-        var recipes = new PictureRecipes(folder, set);
-        recipes.Collect(world);
+        var recipes = new PictureRecipes(world, set);
+        recipes.Collect();
         foreach (var name in recipes._recipes.Keys) recipes.Make(name);
         return recipes._pictures.Values;
     }
 
-    private void Collect(string world)
+    private void Collect()
     {
-        foreach (var (path, recipes) in WorldFiles.Read(world, "pictures"))
+        foreach (var file in WorldFiles.Read(_world, "pictures"))
         {
-            if (Path.GetFileName(path) == "palette") continue;
-            var group = path["pictures/".Length..];
-            foreach (var (name, recipe) in recipes.Members)
+            foreach (var (name, recipe) in file.Node.Members)
             {
                 if (!name.All(letter => char.IsAsciiLetterLower(letter) || char.IsAsciiDigit(letter) || letter == '-'))
                     throw recipe.Error($"\"{name}\": names of pictures are small letters, digits and -");
-                if (!_recipes.TryAdd(name, (group, recipe)))
+                if (!_recipes.TryAdd(name, (file.Group, recipe)))
                     throw recipe.Error($"the picture \"{name}\" stands in {_recipes[name].Recipe.File} as well");
             }
         }
@@ -166,23 +161,24 @@ public sealed class PictureRecipes
         return drawing.KeepShapes(number => numbers.Contains(number) == recipe["keep"] is not null);
     }
 
+    /// <param name="name">A path from the folder of its recipe.</param>
     private SvgDrawing Drawing(WorldNode name)
     {
-        if (_drawings.TryGetValue(name.AsText(), out var drawing)) return drawing;
-        var path = Path.Combine(_folder, name.AsText());
+        var folder = Path.GetDirectoryName(Path.Combine(_world, name.File))!;
+        var path = Path.GetFullPath(Path.Combine(folder, name.AsText()));
+        if (_drawings.TryGetValue(path, out var drawing)) return drawing;
         if (!File.Exists(path))
         {
-            var drawings = Directory.EnumerateFiles(_folder, "*.svg", SearchOption.AllDirectories)
-                .Select(file => Path.GetRelativePath(_folder, file).Replace('\\', '/'));
+            var drawings = WorldFiles.Find(_world, "*.svg").Select(file => WorldFiles.Shown(folder, Path.Combine(_world, file)));
             throw name.Error($"there is no drawing \"{name.AsText()}\".{NearestName.Hint(name.AsText(), drawings)}");
         }
         try
         {
-            return _drawings[name.AsText()] = SvgDrawing.ParseWhole(File.ReadAllText(path));
+            return _drawings[path] = SvgDrawing.ParseWhole(File.ReadAllText(path));
         }
         catch (Exception e) when (e is XmlException or FormatException)
         {
-            throw new WorldError(Shown(path), (e as XmlException)?.LineNumber ?? 0, e.Message);
+            throw new WorldError(WorldFiles.Shown(_world, path), (e as XmlException)?.LineNumber ?? 0, e.Message);
         }
     }
 
@@ -208,6 +204,4 @@ public sealed class PictureRecipes
 
     private static float[] ReadBorder(WorldNode recipe)
         => recipe["border"] is { } border ? Array.ConvertAll(border.AsNumbers(4), number => (float)number) : [];
-
-    private string Shown(string path) => Path.GetRelativePath(Path.GetDirectoryName(_folder)!, path).Replace('\\', '/');
 }

@@ -11,13 +11,11 @@ public static class PictureSheet
     private const int LabelHeight = 18;
     private const int LargestSide = 700;
 
-    public static void Draw(string output, string file, string[] names)
+    public static void Draw(string output, string file, IEnumerable<Picture> pictures)
     {
         var entries = JsonSerializer.Deserialize<SortedDictionary<string, PictureEntry>>(
             File.ReadAllBytes(Path.Combine(output, "pictures.json")))!;
-        var chosen = entries.Where(entry => names.Length == 0 || names.Any(name
-            => entry.Key.StartsWith(name) || entry.Value.File.StartsWith($"pictures/{name}/")));
-        var (places, height) = Arrange(chosen.Select(entry => (entry.Key, entry.Value)));
+        var (places, height) = Arrange(pictures.Select(picture => picture.Name).Order(StringComparer.Ordinal).Select(name => (name, entries[name])));
 
         using var bitmap = new SKBitmap(Width, height);
         using (var canvas = new SKCanvas(bitmap))

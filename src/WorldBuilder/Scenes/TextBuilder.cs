@@ -42,7 +42,7 @@ public sealed class TextBuilder
 
     private void BuildAll(string world)
     {
-        Write(BuiltWorld.Colors, ReadColors(Path.Combine(world, "pictures", "palette.json")));
+        Write(BuiltWorld.Colors, ReadColors(world));
         _resources.OpenAssets(_output);
         // A template with a mistake tells of it again wherever it is used.
         _resources.WhenMistaken = mistake =>
@@ -51,12 +51,14 @@ public sealed class TextBuilder
         };
         _resources.WhenUsed = (user, used) => NeedsOf(user.Path).Add(used.Path);
 
-        var texts = WorldText.ReadAll(world).ToList();
+        _mistakes.AddRange(WorldFiles.FindStrays(world));
+        var gameFolders = new GameFolders(world);
+        var texts = WorldText.ReadAll(world, gameFolders);
         foreach (var text in texts) _resources.Add(new BuiltText(text.Kind, []).MakeResource(text.Path, () => text.Node, _resources));
 
         var shape = ShapeOf(texts);
         foreach (var text in texts) Build(text, shape);
-        var games = WorldFiles.Read(world, "games").Select(game => ReadGame(game.Path, game.Node)).ToList();
+        var games = gameFolders.All.Select(game => ReadGame(game.FolderName, game.Node)).ToList();
         if (_mistakes.Count == 0) CheckRooms(texts);
         if (_mistakes.Count > 0) throw new WorldErrors(_mistakes);
 
@@ -144,16 +146,15 @@ public sealed class TextBuilder
         }
 
         // Not written down as built, so that the next run tells of it again.
-        if (_mistakes.Find(mistake => mistake.File == text.Node.File) is { } known) throw known;
+        if (_mistakes.Find(mistake => text.IsWrittenIn(mistake.File)) is { } known) throw known;
     }
 
-    private static Dictionary<string, string> ReadColors(string palette) => File.Exists(palette)
-        ? Palette.Read(palette, "pictures/palette.json").Colours.ToDictionary(static entry => entry.Key, static entry => $"#{entry.Value.Red:x2}{entry.Value.Green:x2}{entry.Value.Blue:x2}{entry.Value.Alpha:x2}")
-        : [];
+    private static Dictionary<string, string> ReadColors(string world) =>
+        Palette.Read(world).Colours.ToDictionary(static entry => entry.Key, static entry => $"#{entry.Value.Red:x2}{entry.Value.Green:x2}{entry.Value.Blue:x2}{entry.Value.Alpha:x2}");
 
-    private GameFile ReadGame(string path, WorldNode node)
+    private GameFile ReadGame(string name, WorldNode node)
     {
-        node.AllowOnly("title", "scenes");
+        node.AllowOnly("title", "scenes", "rooms", "roomsOf");
         var scenes = node["scenes"]?.Items ?? throw node.Error("a game needs \"scenes\"");
         foreach (var scene in scenes)
         {
@@ -165,7 +166,7 @@ public sealed class TextBuilder
 
         return new GameFile
         {
-            Name = Path.GetFileName(path),
+            Name = name,
             Title = node["title"]?.AsText() ?? throw node.Error("a game needs a \"title\""),
             Scenes = [.. scenes.Select(static scene => scene.AsText())],
         };

@@ -7,6 +7,6 @@ public sealed record Sound(string Name, string Group, string Recipe, Voice[] Voi
 {
     public const int Rate = 44100;
 
-    public string File => $"sounds/{Group}/{Name}.wav";
+    public string File => $"sounds/{Name}.wav";
     public int Channels => Voices.Any(voice => voice.Pan != 0) ? 2 : 1;
 }

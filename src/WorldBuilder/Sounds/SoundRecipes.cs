@@ -1,16 +1,15 @@
 namespace WorldBuilder.Sounds;
 
-/// <summary>Reads world/sounds: each JSON file is a group of recipes, each recipe one sound.</summary>
+/// <summary>Reads the "sounds" files of a world: each is a group of recipes, each recipe one sound.</summary>
 public static class SoundRecipes
 {
     public static IReadOnlyCollection<Sound> Read(string world)
     {
         var sounds = new Dictionary<string, Sound>();
-        foreach (var (path, recipes) in WorldFiles.Read(world, "sounds"))
+        foreach (var file in WorldFiles.Read(world, "sounds"))
         {
-            var group = path["sounds/".Length..];
-            foreach (var (name, recipe) in recipes.Members)
-                if (!sounds.TryAdd(name, Read(name, group, recipe)))
+            foreach (var (name, recipe) in file.Node.Members)
+                if (!sounds.TryAdd(name, Read(name, file.Group, recipe)))
                     throw recipe.Error($"the sound \"{name}\" stands in the group {sounds[name].Group} as well");
         }
         return sounds.Values;

@@ -94,7 +94,7 @@ public sealed class LocalizationTests : IDisposable
         var home = new DirectoryInfo(AppContext.BaseDirectory);
         while (!File.Exists(Path.Combine(home.FullName, "Roomfolk.slnx"))) home = home.Parent!;
 
-        var keys = Directory.GetFiles(Path.Combine(home.FullName, "world", "texts"))
+        var keys = Directory.GetFiles(Path.Combine(home.FullName, "world", "texts"), "*.texts.json")
             .ToDictionary(file => Path.GetFileName(file), file => Keys(WorldNode.Read(file, file)));
         var all = keys.Values.SelectMany(static some => some).Distinct().ToArray();
 
