@@ -118,6 +118,14 @@ public abstract partial class Component
 
     public List<T> GetAll<T>() where T : class => GameObject.GetAll<T>();
 
+    /// <summary>For what runs in every frame: the list is to be disposed.</summary>
+    public PooledList<T> RentAll<T>() where T : class
+    {
+        var found = PooledList<T>.Rent();
+        GameObject.GetAll(found.Items);
+        return found;
+    }
+
     public T? GetAbove<T>(bool includeInactive = false) where T : class => GameObject.GetAbove<T>(includeInactive);
 
     public T? GetBelow<T>(bool includeInactive = false) where T : class => GameObject.GetBelow<T>(includeInactive);

@@ -149,6 +149,11 @@ public sealed class GameSceneTests : IDisposable
         Assert.Same(first, sounds.Play(clip));
         Assert.Equal(1, first.Pitch);
         Assert.Null(sounds.Play((AudioClip?)null));
+
+        // A guest's sound is unpacked anew for each visit.
+        var again = new AudioClip("ding", 44100, 1, 44100);
+        Assert.Same(second, sounds.Play(again));
+        Assert.Same(again, second.Source!.Clip);
         Assert.NotSame(sounds.Allocate(clip, true, false, null), sounds.Allocate(clip, true, false, null));
     }
 
@@ -214,7 +219,7 @@ public sealed class GameSceneTests : IDisposable
 
         public bool CanBlock(IBlocker toBlock) => true;
 
-        public bool CanBeBlockedBy(IBlocker[] blockers) => true;
+        public bool CanBeBlockedBy(IReadOnlyList<IBlocker> blockers) => true;
 
         public bool IsValidBlocker() => true;
 

@@ -105,6 +105,9 @@ public sealed class HomecomingTests : IDisposable
         Run(2);
         bowl.onRemovedHandlerBase += (_, _) => _heard.Add("removed");
         bowl.OnDisabled += _ => _heard.Add("off");
+        var callbacks = bowl.GameObject.Add<Framework.Extensions.ObjectCallbackEvents>();
+        callbacks.OnDisabled += _ => _heard.Add("hidden");
+        callbacks.OnDestroyed += _ => _heard.Add("gone");
         _game!.GoTo(_game.Attic);
         Assert.Empty(_heard);
 
@@ -164,6 +167,23 @@ public sealed class HomecomingTests : IDisposable
         Assert.Same(drawer.Transform, spoon.Transform.Parent);
         Assert.Equal(5, spoon.GetYPosition());
         Assert.False(spoon.draggableRigidbody2D!.Simulated);
+    }
+
+    [Fact]
+    public void What_is_used_up_and_parked_out_of_sight_is_not_fetched_back_by_a_save()
+    {
+        Start();
+        var floor = new GameObject("floor", _game!.Rooms.CurrentRoom!.SaveScene!);
+        floor.Add<BoxCollider2D>().Size = new Vector2(40, 0.2f);
+        floor.Add<PlacementCollider>();
+        var peel = Apple("peel", null);
+        Run(30);
+        peel.DestroyMe(forever: false, scaleDown: false, deactivate: false);
+        peel.Transform.Position = new Vector3(-999, -999);
+        _game.Stage.Device.Pause();
+        _game.Stage.Device.Resume();
+        Run(10);
+        Assert.Equal(new Vector3(-999, -999), peel.Transform.Position);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Framework.Core.Managers;
+using Game.Tests.Interaction;
 
 namespace Game.Tests.Rooms;
 
@@ -45,6 +46,24 @@ public sealed class ViewTests : IDisposable
         _game.Run(5);
         Assert.Equal(reached, View.x, 3);
         Assert.Single(told);
+    }
+
+    [Theory]
+    [InlineData(6.5f, 40 - Half)]
+    [InlineData(-6.5f, Half)]
+    [InlineData(3, 20)]
+    public void A_thing_held_at_the_edge_takes_the_view_along_to_the_wall(float fromMiddle, float reached)
+    {
+        Rooms.MoveCamera(20);
+        var ball = Playground.MakeItem("ball", 20, 4, null, floats: true);
+        ball.PointerDown(View, 1, 0);
+        for (var i = 0; i < 120; i++)
+        {
+            ball.PointerHold(View + new Vector2(fromMiddle, 0), 1, 0);
+            _game.Run(1);
+        }
+
+        Assert.Equal(reached, View.x, 3);
     }
 
     [Theory]

@@ -13,7 +13,7 @@ public class Clickable : Behaviour, IInput, IBlocker
     public const float TapBias = 0.15f;
 
     [NotSaved]
-    public Interogation<IBlocker[]> canBeBlocked = new();
+    public Interogation<IReadOnlyList<IBlocker>> canBeBlocked = new();
 
     [NotSaved]
     public Interogation<IBlocker> shouldBlockInputBehind = new();
@@ -106,7 +106,7 @@ public class Clickable : Behaviour, IInput, IBlocker
 
     public bool CanBlock(IBlocker toBlock) => shouldBlockInputBehind.AllTrue(toBlock);
 
-    public bool CanBeBlockedBy(IBlocker[] blockers) => canBeBlocked.AllTrue(blockers);
+    public bool CanBeBlockedBy(IReadOnlyList<IBlocker> blockers) => canBeBlocked.AllTrue(blockers);
 
     public bool IsValidBlocker() => true;
 

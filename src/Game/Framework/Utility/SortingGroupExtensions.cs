@@ -11,8 +11,9 @@ public static class SortingGroupExtensions
         if (b.Transform.IsChildOf(a.Transform)) return false;
         if (a.Transform.IsChildOf(b.Transform)) return true;
 
-        var chainA = GroupsAbove(a);
-        var chainB = GroupsAbove(b);
+        using var aboveA = GroupsAbove(a);
+        using var aboveB = GroupsAbove(b);
+        var (chainA, chainB) = (aboveA.Items, aboveB.Items);
         for (var level = 0; level < Math.Max(chainA.Count, chainB.Count); level++)
         {
             if (level >= chainB.Count) return IsInFront(chainA[level], b, onTie: true);
@@ -35,11 +36,11 @@ public static class SortingGroupExtensions
     }
 
     /// <summary>The groups that the object is drawn in, the outermost first.</summary>
-    private static List<SortingGroup> GroupsAbove(SortingGroup group)
+    private static PooledList<SortingGroup> GroupsAbove(SortingGroup group)
     {
-        var chain = new List<SortingGroup>();
-        group.GameObject.GetAllAbove(chain);
-        chain.Reverse();
+        var chain = PooledList<SortingGroup>.Rent();
+        group.GameObject.GetAllAbove(chain.Items);
+        chain.Items.Reverse();
         return chain;
     }
 }

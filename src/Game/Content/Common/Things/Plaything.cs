@@ -84,7 +84,7 @@ public class Plaything : Behaviour, IInput, IBlocker
 
     public bool CanBlock(IBlocker toBlock) => true;
 
-    public bool CanBeBlockedBy(IBlocker[] blockers) => true;
+    public bool CanBeBlockedBy(IReadOnlyList<IBlocker> blockers) => true;
 
     public bool IsValidBlocker() => Enabled;
 

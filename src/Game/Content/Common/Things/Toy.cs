@@ -77,7 +77,7 @@ public class Toy : DraggableEventSubscriber
 
         // A quick finger must not make it climb: each hop starts from where the last one would have ended.
         look.KillTweens(complete: true);
-        look.TweenLocalJump(Vector3.Zero, height: 0.35f, hops: 1, seconds: 0.32f);
+        look.TweenLocalJump(look.LocalPosition, height: 0.35f, hops: 1, seconds: 0.32f);
         Squash(0.16f);
     }
 

@@ -10,7 +10,8 @@ public interface IBlocker
 
     bool CanBlock(IBlocker toBlock);
 
-    bool CanBeBlockedBy(IBlocker[] blockers);
+    /// <summary>Whether it lets itself be hidden by these, each of which covers all of it.</summary>
+    bool CanBeBlockedBy(IReadOnlyList<IBlocker> blockers);
 
     /// <summary>Whether it is to be found at all just now.</summary>
     bool IsValidBlocker();

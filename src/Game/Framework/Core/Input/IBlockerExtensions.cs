@@ -1,82 +1,93 @@
+global using BlockerHits = (Framework.Core.IBlocker[] Blockers, Platform.Collider2D[] Colliders);
 using Framework.Utility;
 
 namespace Framework.Core;
 
-/// <summary>Finds the touchable things in a place and sorts them front to back.</summary>
+/// <summary>
+/// Finds the touchable things in a place and sorts them front to back. Whoever looks in every frame hands in the last
+/// answer, and gets it back for as long as it is true; so the arrays of an answer are never changed.
+/// </summary>
 public static class IBlockerExtensions
 {
-    private const int MostHits = 64;
-
     /// <summary>The things at a point, each once, and the colliders through which they were found.</summary>
-    public static (IBlocker[] Blockers, Collider2D[] Colliders) PointCastForBlockers(Vector2 point, int layerMask)
+    public static BlockerHits PointCastForBlockers(Vector2 point, int layerMask, BlockerHits last = default)
     {
-        var hits = new Collider2D[MostHits];
-        return Sift(hits, Stage.Current.Physics.OverlapPoint(point, (LayerMask)layerMask, hits));
+        using var hits = PooledList<Collider2D>.Rent();
+        Stage.Current.Physics.OverlapPoint(point, (LayerMask)layerMask, hits.Items);
+        return Sift(hits.Items, last);
     }
 
     /// <inheritdoc cref="PointCastForBlockers"/>
-    public static (IBlocker[] Blockers, Collider2D[] Colliders) CircleCastForBlockers(Vector2 point, float radius, int layerMask)
+    public static BlockerHits CircleCastForBlockers(Vector2 point, float radius, int layerMask, BlockerHits last = default)
     {
-        var hits = new Collider2D[MostHits];
-        return Sift(hits, Stage.Current.Physics.OverlapCircle(point, radius, (LayerMask)layerMask, hits));
+        using var hits = PooledList<Collider2D>.Rent();
+        Stage.Current.Physics.OverlapCircle(point, radius, (LayerMask)layerMask, hits.Items);
+        return Sift(hits.Items, last);
     }
 
     /// <inheritdoc cref="PointCastForBlockers"/>
-    public static (IBlocker[] Blockers, Collider2D[] Colliders) BoxCastForBlockers(Vector2 point, Vector2 size, float angle, int layerMask)
+    public static BlockerHits BoxCastForBlockers(Vector2 point, Vector2 size, float angle, int layerMask, BlockerHits last = default)
     {
-        var hits = new Collider2D[MostHits];
-        return Sift(hits, Stage.Current.Physics.OverlapBox(point, size, angle, (LayerMask)layerMask, hits));
+        using var hits = PooledList<Collider2D>.Rent();
+        Stage.Current.Physics.OverlapBox(point, size, angle, (LayerMask)layerMask, hits.Items);
+        return Sift(hits.Items, last);
     }
 
     /// <summary>The things that overlap a collider where it stands; the collider itself may be held or switched off.</summary>
-    public static (IBlocker[] Blockers, Collider2D[] Colliders) CastColliderForBlockers(Collider2D? collider2D, int layerMask)
+    public static BlockerHits CastColliderForBlockers(Collider2D? collider2D, int layerMask, BlockerHits last = default)
     {
         if (collider2D == null) return ([], []);
 
-        var hits = new Collider2D[MostHits];
-        return Sift(hits, Stage.Current.Physics.Overlap(collider2D!, (LayerMask)layerMask, hits));
+        using var hits = PooledList<Collider2D>.Rent();
+        Stage.Current.Physics.Overlap(collider2D!, (LayerMask)layerMask, hits.Items);
+        return Sift(hits.Items, last);
     }
 
     /// <summary>
     /// Sorts things front to back, leaves out those that one in front of them covers, and lists with each the others on
-    /// its object. The given array is used up.
+    /// its object.
     /// </summary>
-    public static IBlocker[] GetSortedBlockers(IBlocker[] blockers)
-    {
-        blockers.AsSpan().SortStable(static (a, b) => IsInFront(b, a) ? 1 : 0);
-        var visible = new List<IBlocker>(blockers);
-        for (var i = visible.Count - 1; i > 0; i--)
-        {
-            if (IsCovered(visible, i)) visible.RemoveAt(i);
-        }
-
-        var result = new List<IBlocker>();
-        foreach (var blocker in visible)
-        {
-            if (blocker is Component component) component.GameObject.GetAll(result);
-            else result.Add(blocker);
-        }
-
-        return [.. result];
-    }
+    public static IBlocker[] GetSortedBlockers(IBlocker[] blockers) => GetSortedBlockers<IBlocker>(blockers);
 
     /// <summary>The same, of which only those of one kind.</summary>
-    public static T[] GetSortedBlockers<T>(IBlocker[] blockers) => [.. GetSortedBlockers(blockers).OfType<T>()];
-
-    private static (IBlocker[] Blockers, Collider2D[] Colliders) Sift(Collider2D[] hits, int count)
+    public static T[] GetSortedBlockers<T>(IBlocker[] blockers, T[]? last = null)
     {
-        var blockers = new List<IBlocker>();
-        var colliders = new List<Collider2D>();
-        foreach (var collider in hits.AsSpan(0, count))
+        using var sorted = PooledList<IBlocker>.Rent();
+        sorted.Items.AddRange(blockers);
+        sorted.Items.SortStable(static (a, b) => IsInFront(b, a) ? 1 : 0);
+
+        using var visible = PooledList<IBlocker>.Rent();
+        for (var i = 0; i < sorted.Items.Count; i++)
+        {
+            if (IsCovered(sorted.Items, i)) continue;
+
+            if (sorted.Items[i] is Component component) component.GameObject.GetAll(visible.Items);
+            else visible.Items.Add(sorted.Items[i]);
+        }
+
+        using var wanted = PooledList<T>.Rent();
+        foreach (var blocker in visible.Items)
+        {
+            if (blocker is T fitting) wanted.Items.Add(fitting);
+        }
+
+        return wanted.ToArray(last);
+    }
+
+    private static BlockerHits Sift(List<Collider2D> hits, BlockerHits last)
+    {
+        using var blockers = PooledList<IBlocker>.Rent();
+        using var colliders = PooledList<Collider2D>.Rent();
+        foreach (var collider in hits)
         {
             if (!collider.IsTrigger) continue;
             if ((collider.Get<IBlocker>() ?? collider.Body?.Get<IBlocker>()) is not { } blocker || !blocker.IsValidBlocker()) continue;
 
-            if (!blockers.Contains(blocker)) blockers.Add(blocker);
-            colliders.Add(collider);
+            if (!blockers.Items.Contains(blocker)) blockers.Items.Add(blocker);
+            colliders.Items.Add(collider);
         }
 
-        return ([.. blockers], [.. colliders]);
+        return (blockers.ToArray(last.Blockers), colliders.ToArray(last.Colliders));
     }
 
     private static bool IsInFront(IBlocker a, IBlocker b)
@@ -85,8 +96,10 @@ public static class IBlockerExtensions
         if (groupA.IsInFront(groupB)) return true;
         if (groupB.IsInFront(groupA)) return false;
 
-        // Of two that tie, the later one in the tree is drawn in front.
-        return groupA.Transform.ComesAfter(groupB.Transform);
+        // Of two that tie, the later one in the tree is drawn in front; so a part lies in front of the whole whose group it shares.
+        return ReferenceEquals(groupA, groupB) && a is Component partA && b is Component partB
+            ? partA.Transform.ComesAfter(partB.Transform)
+            : groupA.Transform.ComesAfter(groupB.Transform);
     }
 
     private static bool IsCovered(List<IBlocker> blockers, int index)
@@ -94,16 +107,13 @@ public static class IBlockerExtensions
         var blocker = blockers[index];
         if (blocker.GetCollider().OrNull() is not { } area) return false;
 
-        var covering = new List<IBlocker>();
-        var areas = new List<Collider2D>();
+        using var covering = PooledList<IBlocker>.Rent();
         for (var i = index - 1; i >= 0; i--)
         {
-            if (!blockers[i].CanBlock(blocker) || blockers[i].GetCollider().OrNull() is not { } cover) continue;
-
-            covering.Add(blockers[i]);
-            areas.Add(cover);
+            if (!blockers[i].CanBlock(blocker) || blockers[i].GetCollider().OrNull() is not { IsActiveAndEnabled: true } cover) continue;
+            if (Physics2DExtensions.IsInsideCollider(area, cover)) covering.Items.Add(blockers[i]);
         }
 
-        return blocker.CanBeBlockedBy([.. covering]) && Physics2DExtensions.IsColliderAInsideColliders(area, [.. areas]);
+        return covering.Items.Count > 0 && blocker.CanBeBlockedBy(covering.Items);
     }
 }

@@ -37,7 +37,10 @@ public class ManagerRunner : Behaviour
     /// <summary>The runner of a scene; without a scene, or when it has none and any will do, the first one.</summary>
     public static ManagerRunner? FindManagerRunner(Scene? scene = null, bool returnAny = true)
     {
-        if (scene is not null && managerRunners.Find(runner => runner.GameObject.Scene == scene) is { } found) return found;
+        foreach (var runner in managerRunners)
+        {
+            if (runner.GameObject.Scene == scene) return runner;
+        }
 
         return returnAny ? managerRunners.FirstOrDefault() : null;
     }

@@ -13,7 +13,8 @@ public class SoundManager : ManagerBase
 
     public SoundManagerData? soundManagerData;
 
-    private readonly Dictionary<AudioClip, List<AudioController>> _controllers = [];
+    /// <summary>By the name of the clip: one from the asset file is unpacked anew for each visit.</summary>
+    private readonly Dictionary<string, List<AudioController>> _controllers = [];
     private GameObject? _instanceExample;
     private AudioListener? _listener;
 
@@ -114,7 +115,7 @@ public class SoundManager : ManagerBase
     public AudioController Allocate(AudioClip? clip, bool lockController, bool is3D, Transform? target)
     {
         var controller = clip == null ? CreateController(null) : GetControllerFromDictionary(clip!);
-        if (lockController && clip != null) _controllers[clip!].Remove(controller);
+        if (lockController && clip != null) _controllers[clip!.Name].Remove(controller);
         if (target != null)
         {
             controller.is3D = is3D;
@@ -125,7 +126,7 @@ public class SoundManager : ManagerBase
     }
 
     /// <summary>Leaves all players of a clip to those who have them.</summary>
-    public void LockAudio(AudioClip clip) => _controllers.Remove(clip);
+    public void LockAudio(AudioClip clip) => _controllers.Remove(clip.Name);
 
     public DropData? GetDropData(DefaultDropSounds type) =>
         soundManagerData.OrNull()?.dropSounds.FirstOrDefault(data => data.type == type);
@@ -156,19 +157,20 @@ public class SoundManager : ManagerBase
     /// <summary>The first idle player of the clip, or a new one.</summary>
     private AudioController GetControllerFromDictionary(AudioClip clip)
     {
-        if (!_controllers.TryGetValue(clip, out var pool)) return AddClipToDictionary(clip);
+        if (!_controllers.TryGetValue(clip.Name, out var pool)) return AddClipToDictionary(clip);
 
         pool.RemoveAll(static controller => controller == null);
         if (pool.Find(static controller => !controller.IsBusy) is not { } idle) return AddClipToDictionary(clip);
 
         idle.Reset();
+        idle.Source!.Clip = clip;
         return idle;
     }
 
     private AudioController AddClipToDictionary(AudioClip clip)
     {
         var controller = CreateController(clip);
-        if (!_controllers.TryGetValue(clip, out var pool)) _controllers[clip] = pool = [];
+        if (!_controllers.TryGetValue(clip.Name, out var pool)) _controllers[clip.Name] = pool = [];
         pool.Add(controller);
         return controller;
     }

@@ -30,7 +30,10 @@ public sealed partial class Draggable
     /// <summary>On its way to the ground, be it still before the first step.</summary>
     internal bool IsFalling { get; private set; }
 
-    private bool CanFall => Enabled && !isInHand && !isRespawning && !ignoreGravity && !IsInSocket;
+    private bool CanFall => Enabled && !isInHand && !isRespawning && !_isUsedUp && !ignoreGravity && !IsInSocket;
+
+    /// <summary>Left to the stage's physics. What code has stopped or parked somewhere is not caught and fetched back.</summary>
+    private bool IsLoose => Body is { Type: BodyType.Dynamic, Simulated: true };
 
     public void BeginFall() => BeginFall(null);
 
@@ -114,19 +117,20 @@ public sealed partial class Draggable
         FellDown(contact);
     }
 
-    /// <summary>The ground has gone away under it.</summary>
+    /// <summary>The ground has gone away under it, unless code has hung it somewhere else.</summary>
     protected override void WhenContactEnded(Contact contact)
     {
         if (_ground is null || !ReferenceEquals(contact.Collider, _ground)) return;
 
+        var stoodOnIt = _ground == null || ReferenceEquals(Transform.Parent, _ground.Transform);
         _ground = null;
-        if (CanFall) BeginFall();
+        if (CanFall && (stoodOnIt || IsLoose)) BeginFall();
     }
 
     /// <summary>What a saved room left without ground under it is caught like anything else that falls.</summary>
     private void FallWithoutGround()
     {
-        if (_ground is null && CanFall && Body is { Type: BodyType.Dynamic, Simulated: true }) BeginFall();
+        if (_ground is null && CanFall && IsLoose) BeginFall();
     }
 
     /// <summary>The surface of the first of all colliders in a direction that can hold the item; the others are passed through.</summary>
@@ -179,6 +183,8 @@ public sealed partial class Draggable
     /// <summary>What misses every surface comes down on the one it was meant for.</summary>
     private void StayInRoom()
     {
+        if (!IsLoose) return;
+
         KeepInReach();
         if (Body is { IsSleeping: true }) LandWhereItLies();
         if (GetLowestPoint > OutOfSight || (GetAbove<PlacementCollider>() ?? FindNearestSurface())?.Ground is not { } ground) return;

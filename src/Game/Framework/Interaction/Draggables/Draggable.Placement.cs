@@ -47,7 +47,7 @@ public sealed partial class Draggable
         {
             body.Type = BodyType.Kinematic;
         }
-        else if (!ignoreGravity && body.Type == BodyType.Dynamic)
+        else if (!ignoreGravity && IsLoose)
         {
             BeginFall();
         }
@@ -63,8 +63,10 @@ public sealed partial class Draggable
         if (Transform.ChildCount == 0) return;
 
         var look = Transform.GetChild(0);
+        look.KillTweens(complete: true);
+        var rest = look.LocalPosition;
         look.Position += before - Transform.Position;
-        look.TweenLocalMove(Vector3.Zero, StraightenDuration);
+        look.TweenLocalMove(rest, StraightenDuration);
     }
 
     /// <summary>The surface it stands on already, or the next one down, onto which it is lowered.</summary>

@@ -130,7 +130,9 @@ public sealed partial class Draggable
     public override void PutToRest()
     {
         _growth.Kill();
-        base.PutToRest();
+
+        // What is used up waits where it was put, also out of sight.
+        if (!_isUsedUp) base.PutToRest();
     }
 
     private IEnumerable<IHoldGameObject> FurtherHolders =>

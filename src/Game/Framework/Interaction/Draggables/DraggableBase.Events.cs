@@ -23,7 +23,7 @@ public abstract partial class DraggableBase
 
     public delegate void Delegate(DraggableBase draggable);
 
-    public delegate (IBlocker[] Blockers, Collider2D[] Colliders) ZoneCastDelegate(
+    public delegate BlockerHits ZoneCastDelegate(
         Vector2 worldPosition, int pointerID, int pointerIndex, bool isDrag, Vector2 delta, int layerMask);
 
     public event DraggableDelegate? onZoneEnter;

@@ -13,14 +13,21 @@ public abstract partial class DraggableBase
     /// <summary>One record for each zone it is over, in the order it came there. Replaced, never changed, so that listeners may do as they like.</summary>
     protected ZoneEventData[] zones = [];
 
+    // The last look around. Mostly the next one finds the same, and needs nothing new.
+    private BlockerHits _hits;
+    private IBlocker[]? _foreign;
+    private Zone[]? _visibleZones;
+    private DraggableEventData? _step;
+
     /// <summary>One look around: first the zones it has come to, then those it has left, then all it is over.</summary>
     protected void SendZoneEvents(Vector2 worldPosition, int pointerID, int pointerIndex, bool isDrag, Vector2 delta, Draggable draggable)
     {
         if (!Enabled) return;
 
-        var data = new DraggableEventData { draggable = draggable, worldPointerPosition = worldPosition, worldPointerDelta = delta };
+        var data = _step ??= new DraggableEventData();
+        (data.draggable, data.worldPointerPosition, data.worldPointerDelta) = (draggable, worldPosition, delta);
         var (blockers, colliders) = GetBlockersUnderMe(worldPosition, pointerID, pointerIndex, isDrag, delta);
-        var found = IBlockerExtensions.GetSortedBlockers<Zone>(blockers);
+        var found = _visibleZones = IBlockerExtensions.GetSortedBlockers(blockers, _visibleZones);
         var before = zones;
         foreach (var zone in found)
         {
@@ -48,7 +55,7 @@ public abstract partial class DraggableBase
             if (record.Zone == null || found.Contains(record.Zone) || !zones.Contains(record)) continue;
 
             OnZoneExit(record, data);
-            zones = [.. zones.Where(kept => kept != record)];
+            Forget(record);
         }
 
         foreach (var record in zones)
@@ -59,19 +66,33 @@ public abstract partial class DraggableBase
     }
 
     /// <summary>Everything touchable that it covers, or what the cast in its place finds, without the item and what hangs on it.</summary>
-    protected (IBlocker[] Blockers, Collider2D[] Colliders) GetBlockersUnderMe(
+    protected BlockerHits GetBlockersUnderMe(
         Vector2 worldPosition, int pointerID, int pointerIndex, bool isDrag, Vector2 delta)
     {
         if (layerMask == NotResolved) layerMask = FindLayerMask();
-        var (blockers, colliders) = zoneCastOverride is not null
+        _hits = zoneCastOverride is not null
             ? zoneCastOverride(worldPosition, pointerID, pointerIndex, isDrag, delta, layerMask)
-            : IBlockerExtensions.CastColliderForBlockers(draggableCollider, layerMask);
+            : IBlockerExtensions.CastColliderForBlockers(draggableCollider, layerMask, _hits);
 
         // Before anything is sorted: a cup on a tray must not hide the zones below the tray.
-        return (Array.FindAll(blockers, blocker => blocker is not Component thing || !thing.IsChildOf(this)), colliders);
+        using var foreign = PooledList<IBlocker>.Rent();
+        foreach (var blocker in _hits.Blockers)
+        {
+            if (blocker is not Component thing || !thing.IsChildOf(this)) foreign.Items.Add(blocker);
+        }
+
+        return (_foreign = foreign.ToArray(_foreign), _hits.Colliders);
     }
 
-    protected int GetIndexInLastZones(Zone zone) => Array.FindIndex(zones, record => record.Zone != null && ReferenceEquals(record.Zone, zone));
+    protected int GetIndexInLastZones(Zone zone)
+    {
+        for (var i = 0; i < zones.Length; i++)
+        {
+            if (zones[i].Zone != null && ReferenceEquals(zones[i].Zone, zone)) return i;
+        }
+
+        return -1;
+    }
 
     protected void OnZoneEnter(ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
@@ -113,6 +134,8 @@ public abstract partial class DraggableBase
         onZoneDrop?.Invoke(zoneEventData, draggableEventData);
         if (zoneEventData.Zone != null) zoneEventData.Zone!.OnDraggableDrop(zoneEventData, draggableEventData);
     }
+
+    private void Forget(ZoneEventData record) => zones = Array.FindAll(zones, kept => kept != record);
 
     private static int FindLayerMask()
     {

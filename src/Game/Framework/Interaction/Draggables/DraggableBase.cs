@@ -41,7 +41,7 @@ public abstract partial class DraggableBase : Behaviour, IInput, IBlocker, IPutT
     public Interogation<IBlocker> shouldBlockInputBehind = new();
 
     [NotSaved]
-    public Interogation<IBlocker[]> canBeBlocked = new();
+    public Interogation<IReadOnlyList<IBlocker>> canBeBlocked = new();
 
     [NotSaved]
     public Interogation shouldUpdateSortingOrderInHand = new();
@@ -155,7 +155,7 @@ public abstract partial class DraggableBase : Behaviour, IInput, IBlocker, IPutT
 
     public virtual bool CanBlock(IBlocker toBlock) => shouldBlockInputBehind.AllTrue(toBlock);
 
-    public virtual bool CanBeBlockedBy(IBlocker[] blockedBy) => canBeBlocked.AllTrue(blockedBy);
+    public virtual bool CanBeBlockedBy(IReadOnlyList<IBlocker> blockedBy) => canBeBlocked.AllTrue(blockedBy);
 
     public virtual bool IsValidBlocker() => Enabled;
 

@@ -4,6 +4,7 @@ namespace Framework.Core;
 public abstract class DraggableCastBase : Component
 {
     private Draggable? draggable;
+    private BlockerHits _hits;
 
     /// <summary>Where to look.</summary>
     protected abstract Vector2 FindPoint(Vector2 pointer);
@@ -19,7 +20,7 @@ public abstract class DraggableCastBase : Component
         if (draggable != null) draggable!.zoneCastOverride -= ZoneCastOvveride;
     }
 
-    private (IBlocker[] Blockers, Collider2D[] Colliders) ZoneCastOvveride(
+    private BlockerHits ZoneCastOvveride(
         Vector2 worldPosition, int pointerID, int pointerIndex, bool isDrag, Vector2 delta, int layerMask) =>
-        IBlockerExtensions.PointCastForBlockers(FindPoint(worldPosition), layerMask);
+        _hits = IBlockerExtensions.PointCastForBlockers(FindPoint(worldPosition), layerMask, _hits);
 }

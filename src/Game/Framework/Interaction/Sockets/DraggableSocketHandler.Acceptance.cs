@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Framework.Utility;
 
 namespace Framework.Core.Sockets;
@@ -9,25 +10,49 @@ public partial class DraggableSocketHandler
 
     public override bool ShouldBeReceivedBySocket(Socket socket, ZoneEventData? zoneData, DraggableEventData? draggableData)
     {
-        if (!Array.Exists(tagData ?? [], entry => entry.enabled && socket.HasTag(entry.tag))) return false;
+        if (FindEntry(socket, includeDisabled: false) is null) return false;
 
         var entry = GetTagData(socket)!;
         var full = 0.5f;
         GetEffectValue(entry, EffectModule.Type.IgnoreDetection, ref full);
         if ((full < 0.5f && socket.IsFull) || (full > 0.5f && !socket.IsFull)) return false;
 
-        var eligible = zoneData is null ? [] : GetEligibleColliders(socket, zoneData.OverlapingColliders ?? []);
-        if (zoneData is not null && eligible.Length == 0) return false;
-        if (socket.receivingRestrictions != 0 && !Array.Exists(eligible, collider => Fits(collider, socket.receivingRestrictions))) return false;
-        if (!IsNearEnough(entry, socket, eligible)) return false;
+        using var eligible = RentEligibleColliders(socket, zoneData?.OverlapingColliders);
+        if (zoneData is not null && eligible.Items.Count == 0) return false;
+        if (socket.receivingRestrictions != 0 && !FitsAny(eligible.Items, socket.receivingRestrictions)) return false;
+        if (!IsNearEnough(entry, socket, eligible.Items)) return false;
 
         return base.ShouldBeReceivedBySocket(socket, zoneData, draggableData);
     }
 
     /// <summary>The colliders through which the socket may take the item, of those it overlaps.</summary>
-    public Collider2D[] GetEligibleColliders(Socket socket, Collider2D[] overlappingColliders) => socket.colliders.Length > 0
-        ? [.. socket.colliders.Where(overlappingColliders.Contains)]
-        : [.. overlappingColliders.Where(collider => ReferenceEquals(collider, socket.zone.OrNull()?.zoneCollider))];
+    public Collider2D[] GetEligibleColliders(Socket socket, Collider2D[] overlappingColliders)
+    {
+        using var eligible = RentEligibleColliders(socket, overlappingColliders);
+        return [.. eligible.Items];
+    }
+
+    private static PooledList<Collider2D> RentEligibleColliders(Socket socket, ReadOnlySpan<Collider2D> overlapping)
+    {
+        var eligible = PooledList<Collider2D>.Rent();
+        foreach (var collider in socket.colliders)
+        {
+            if (overlapping.Contains(collider)) eligible.Items.Add(collider);
+        }
+
+        if (socket.colliders.Length == 0 && socket.zone.OrNull()?.zoneCollider is { } area && overlapping.Contains(area)) eligible.Items.Add(area);
+        return eligible;
+    }
+
+    private bool FitsAny(List<Collider2D> colliders, Socket.ReceivingRestrictions restrictions)
+    {
+        foreach (var collider in colliders)
+        {
+            if (Fits(collider, restrictions)) return true;
+        }
+
+        return false;
+    }
 
     private bool Fits(Collider2D collider, Socket.ReceivingRestrictions restrictions)
     {
@@ -40,15 +65,15 @@ public partial class DraggableSocketHandler
         return room.x >= size.x && room.y >= size.y;
     }
 
-    private bool IsNearEnough(TagData entry, Socket socket, Collider2D[] eligible)
+    private bool IsNearEnough(TagData entry, Socket socket, List<Collider2D> eligible)
     {
         var across = 0f;
         if (socket.receiveData.snapTransform == null || !GetEffectValue(entry, EffectModule.Type.DetectionRadius, ref across)) return true;
 
         var offset = Vector2.Zero;
         GetEffectValue(entry, EffectModule.Type.DetectionOffset, ref offset);
-        var near = new List<Collider2D>();
-        Stage.Current.Physics.OverlapCircle((Vector2)Transform.Position + offset, across / 2, QueryFilter.Plain, near);
-        return Array.Exists(eligible, near.Contains);
+        using var near = PooledList<Collider2D>.Rent();
+        Stage.Current.Physics.OverlapCircle((Vector2)Transform.Position + offset, across / 2, QueryFilter.Plain, near.Items);
+        return CollectionsMarshal.AsSpan(eligible).ContainsAny(CollectionsMarshal.AsSpan(near.Items));
     }
 }

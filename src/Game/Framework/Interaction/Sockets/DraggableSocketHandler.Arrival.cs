@@ -11,8 +11,6 @@ public partial class DraggableSocketHandler
     private ZoneEventData? _zoneEventData;
     private bool draggableIsTweening;
     private Vector2 _place;
-    private Vector3 _angles;
-    private Vector3 _scale;
 
     public override void ReceivedBySocket(Socket socket, ZoneEventData? zoneEventData, Socket.ReceiveData? animationData)
     {
@@ -71,6 +69,7 @@ public partial class DraggableSocketHandler
     public override void RemovedFromSocket(Socket socket, bool setNullParent)
     {
         draggableIsTweening = false;
+        _kept = null;
         if (setNullParent) Transform.SetParent(null);
         ColliderResizer(GetTagData(socket), active: false);
         base.RemovedFromSocket(socket, setNullParent);
@@ -105,7 +104,10 @@ public partial class DraggableSocketHandler
     /// <summary>The first movement takes the item out.</summary>
     protected virtual void Dragged(DragInputData inputData)
     {
-        if (CurrentSocket is { } socket && socket.TryToRemove(this, drop: false, supressErrors: false)) Transform.TweenLocalTurn(0f, 0.1f);
+        if (CurrentSocket is not { } socket) return;
+
+        if (socket.TryToRemove(this, drop: false, supressErrors: false)) Transform.TweenLocalTurn(0f, 0.1f);
+        else EndArrivalInHand();
     }
 
     /// <summary>The item is in its place. Listeners may take it out again at once.</summary>
@@ -129,11 +131,11 @@ public partial class DraggableSocketHandler
     {
         var place = Vector2.Zero;
         GetEffectValue(entry, EffectModule.Type.Offset, ref place);
-        if (data.snapTransform.OrNull() is not { } point) return place;
+        if (data.snapTransform == null) return place;
 
         var collider = zoneEventData is not null ? GetReceivingCollider(socket, zoneEventData)
             : socket.colliders.FirstOrDefault() ?? socket.zone.OrNull()?.zoneCollider;
-        return place + (Vector2)socket.Transform.WorldToLocal(point.Position) + GetSnappingOffset(data, collider, socket);
+        return place + GetSnappingOffset(data, collider, socket);
     }
 
     private void MoveIntoPlace(Draggable item, TagData entry, Socket.ReceiveData data, Socket socket)
@@ -188,44 +190,4 @@ public partial class DraggableSocketHandler
     }
 
     private void Leave(Draggable item) => DiscardFromCurrentSocket(drop: false);
-
-    /// <summary>Where a finger found the item in its socket, in case the socket does not let it go.</summary>
-    private void RememberPlace(DownInputData inputData)
-    {
-        if (!InSocket || draggableIsTweening) return;
-
-        (_place, _angles, _scale) = (Transform.LocalPosition, Transform.LocalEulerAngles, Transform.LocalScale);
-    }
-
-    /// <summary>A socket that did not let the item go gets it back from the hand.</summary>
-    private void PutBack(UpInputData inputData)
-    {
-        if (!HangUnderSocket()) return;
-
-        var socket = CurrentSocket!;
-        var data = socket.receiveData;
-        draggable!.TransformOffset(_place, data.snapDuration, 0, data.easeCurve, null);
-        draggable.TransformRotate(_angles.z, data.snapDuration, 0, data.easeCurve, null);
-        draggable.TransformScale(_scale, data.snapDuration, 0, data.easeCurve, null);
-        socket.UpdateSorting(socket.elements);
-    }
-
-    /// <summary>The same at once, for a room that is saved. A finger that goes on takes the item up again.</summary>
-    private void PutBackAtOnce()
-    {
-        if (!HangUnderSocket()) return;
-
-        if (draggable!.draggableRigidbody2D.OrNull() is { } body) body.Simulated = true;
-        (Transform.LocalPosition, Transform.LocalEulerAngles, Transform.LocalScale) = (_place, _angles, _scale);
-    }
-
-    /// <summary>False when the item was not dragged away from a socket that holds on to it.</summary>
-    private bool HangUnderSocket()
-    {
-        if (CurrentSocket is not { } socket || draggable is not { WasDragged: true } || ReferenceEquals(Transform.Parent, socket.Transform)) return false;
-
-        draggable.ComeToRest();
-        Transform.SetParent(socket.Transform);
-        return true;
-    }
 }

@@ -11,17 +11,12 @@ public partial class DraggableSocketHandler
 
     public event Action<Transform>? onUnsnappedFromSocket;
 
-    /// <summary>Where the item's place lies from the socket's snap point.</summary>
+    /// <summary>The item's place within the socket: the given one, or else the one that holds it.</summary>
     public Vector2 GetSnappingOffset(Socket.ReceiveData data, Collider2D? receivingCollider, Socket? socketForOverridingSnappingOffset)
     {
-        var bounds = this.GetPhysicsBounds(static collider => collider.GameObject.Layer != GameLayers.ObjectWithSelf);
-        var present = (Vector2)(Transform.Position - data.snapTransform!.Position);
-        var offset = new Vector2(
-            Snap(0, data.snapAxisX, data.percentX, data.snapAxisOptionX, bounds, present, receivingCollider, data),
-            Snap(1, data.snapAxisY, data.percentY, data.snapAxisOptionY, bounds, present, receivingCollider, data));
-        return socketForOverridingSnappingOffset is not null && overrideSnappingOffset is not null
-            ? overrideSnappingOffset(socketForOverridingSnappingOffset, offset)
-            : offset;
+        var offset = FindOffsetFromSnapPoint(data, receivingCollider, socketForOverridingSnappingOffset);
+        var socket = socketForOverridingSnappingOffset ?? CurrentSocket;
+        return socket is null ? offset : offset + (Vector2)socket.Transform.WorldToLocal(data.snapTransform!.Position);
     }
 
     /// <summary>The collider of the socket that the item is over.</summary>
@@ -69,7 +64,7 @@ public partial class DraggableSocketHandler
         if ((!snapper.snapX && !snapper.snapY) || data.snapTransform.OrNull() is not { } point) return;
 
         if (entry is not null) GetEffectValue(entry, EffectModule.Type.InstantSnap, ref snapper.nextSnapIsInstant);
-        if (!isForced) offset = GetSnappingOffset(data, GetReceivingCollider(socket, zoneEventData), socket);
+        if (!isForced) offset = FindOffsetFromSnapPoint(data, GetReceivingCollider(socket, zoneEventData), socket);
         snapper.Lock(snapModules, point, null, -offset);
     }
 
@@ -84,6 +79,16 @@ public partial class DraggableSocketHandler
     {
         unsnappedFromSocket?.Invoke();
         onUnsnappedFromSocket?.Invoke(anchor);
+    }
+
+    private Vector2 FindOffsetFromSnapPoint(Socket.ReceiveData data, Collider2D? receiving, Socket? socket)
+    {
+        var bounds = this.GetPhysicsBounds(static collider => collider.GameObject.Layer != GameLayers.ObjectWithSelf);
+        var present = (Vector2)(Transform.Position - data.snapTransform!.Position);
+        var offset = new Vector2(
+            Snap(0, data.snapAxisX, data.percentX, data.snapAxisOptionX, bounds, present, receiving, data),
+            Snap(1, data.snapAxisY, data.percentY, data.snapAxisOptionY, bounds, present, receiving, data));
+        return socket is not null && overrideSnappingOffset is not null ? overrideSnappingOffset(socket, offset) : offset;
     }
 
     /// <summary>One axis of the offset; 0 is x, 1 is y.</summary>
@@ -101,7 +106,7 @@ public partial class DraggableSocketHandler
             SnapAxisMode.AlignToSocket => pivot - Maths.Lerp(-half, half, Math.Clamp(percent, 0, 1)),
             SnapAxisMode.AlignToCollider when receiving != null => pivot - Align(half, Along(receiving!.WorldBounds.extents, axis), percent, staysInside),
             SnapAxisMode.InsideCollider when receiving is CircleCollider2D circle && circle != null => PutIntoCircle(axis, bounds, present, circle),
-            SnapAxisMode.InsideCollider when receiving != null => PutInside(Along(present, axis), half, pivot, receiving!, axis),
+            SnapAxisMode.InsideCollider when receiving != null => PutInside(Along(present, axis), half, pivot, receiving!, data.snapTransform!, axis),
             _ => Along(present, axis),
         };
         if (receiving == null && mode is SnapAxisMode.AlignToCollider or SnapAxisMode.InsideCollider)
@@ -122,10 +127,10 @@ public partial class DraggableSocketHandler
         return percent > 0.5f && place - half < -room ? half - room : place;
     }
 
-    private static float PutInside(float present, float half, float pivot, Collider2D receiving, int axis)
+    private static float PutInside(float present, float half, float pivot, Collider2D receiving, Transform point, int axis)
     {
         var room = Along(receiving.WorldBounds.extents, axis);
-        var middle = pivot + Along(receiving.Offset, axis);
+        var middle = pivot + Along(receiving.WorldBounds.center - point.Position, axis);
         if (present > middle + room - half) return middle + room - half;
         return present < middle + half - room ? middle + half - room : present;
     }

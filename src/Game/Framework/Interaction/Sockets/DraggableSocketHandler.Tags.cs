@@ -14,15 +14,22 @@ public partial class DraggableSocketHandler
         return null;
     }
 
-    public TagData? HasTag(SocketTag? socketTag, bool includeDisabled) => socketTag is null ? null : Array.Find(tagData ?? [], entry =>
-        (includeDisabled || entry.enabled) && entry.tag is not null && entry.tag.Name == socketTag.Name);
+    public TagData? HasTag(SocketTag? socketTag, bool includeDisabled)
+    {
+        foreach (var entry in tagData ?? [])
+        {
+            if ((includeDisabled || entry.enabled) && entry.tag is not null && entry.tag.Name == socketTag?.Name) return entry;
+        }
+
+        return null;
+    }
 
     /// <inheritdoc cref="SocketTag.IsCalled"/>
     public TagData? HasTag(string? socketTagName, bool exactComparison) =>
         string.IsNullOrEmpty(socketTagName) ? null : Array.Find(tagData ?? [], entry => entry.tag is { } tag && tag.IsCalled(socketTagName, exactComparison));
 
     /// <summary>The first entry whose tag the socket carries, enabled or not: its effects count there.</summary>
-    public TagData? GetTagData(Socket socket) => Array.Find(tagData, entry => socket.HasTag(entry.tag));
+    public TagData? GetTagData(Socket socket) => FindEntry(socket, includeDisabled: true);
 
     public TagData? GetTagData(SocketTag? socketTag) => Array.Find(tagData, entry => entry.tag == socketTag);
 
@@ -67,7 +74,25 @@ public partial class DraggableSocketHandler
         return true;
     }
 
-    private static EffectModule? Find(TagData data, EffectModule.Type type) => Array.Find(data.effects ?? [], effect => effect.type == type);
+    private static EffectModule? Find(TagData data, EffectModule.Type type)
+    {
+        foreach (var effect in data.effects ?? [])
+        {
+            if (effect.type == type) return effect;
+        }
+
+        return null;
+    }
+
+    private TagData? FindEntry(Socket socket, bool includeDisabled)
+    {
+        foreach (var entry in tagData ?? [])
+        {
+            if ((includeDisabled || entry.enabled) && socket.HasTag(entry.tag)) return entry;
+        }
+
+        return null;
+    }
 
     /// <summary>One kind of socket that the item fits.</summary>
     [Serializable]

@@ -18,7 +18,8 @@ public partial class Socket
     {
         if (!Enabled) return;
 
-        foreach (var handler in draggableEventData.draggable.GetAll<SocketHandlerBase>())
+        using var handlers = draggableEventData.draggable.RentAll<SocketHandlerBase>();
+        foreach (var handler in handlers.Items)
         {
             if (draggables.ContainsKey(draggableEventData.draggable) || !CanReceive(handler, zoneEventData, draggableEventData, null)) continue;
 
@@ -34,7 +35,8 @@ public partial class Socket
     {
         if (!Enabled) return;
 
-        foreach (var handler in draggableEventData.draggable.GetAll<SocketHandlerBase>())
+        using var handlers = draggableEventData.draggable.RentAll<SocketHandlerBase>();
+        foreach (var handler in handlers.Items)
         {
             if (draggables.ContainsKey(draggableEventData.draggable)) EndHover(handler, zoneEventData, draggableEventData);
         }
@@ -45,7 +47,8 @@ public partial class Socket
         if (!Enabled) return;
 
         var draggable = draggableEventData.draggable;
-        foreach (var handler in draggable.GetAll<SocketHandlerBase>())
+        using var handlers = draggable.RentAll<SocketHandlerBase>();
+        foreach (var handler in handlers.Items)
         {
             if (!CanReceive(handler, zoneEventData, draggableEventData, null))
             {
@@ -71,7 +74,8 @@ public partial class Socket
     {
         if (!Enabled) return;
 
-        foreach (var handler in draggableEventData.draggable.GetAll<SocketHandlerBase>())
+        using var handlers = draggableEventData.draggable.RentAll<SocketHandlerBase>();
+        foreach (var handler in handlers.Items)
         {
             if (!draggables.ContainsKey(draggableEventData.draggable) || !CanReceive(handler, zoneEventData, draggableEventData, null)) continue;
 
@@ -86,7 +90,8 @@ public partial class Socket
     {
         if (!Enabled) return;
 
-        foreach (var handler in draggableEventData.draggable.GetAll<SocketHandlerBase>())
+        using var handlers = draggableEventData.draggable.RentAll<SocketHandlerBase>();
+        foreach (var handler in handlers.Items)
         {
             if (TryToReceive(handler, zoneEventData, draggableEventData, null)) return;
         }

@@ -37,7 +37,7 @@ public partial class Socket
     {
         if (!Enabled || !socketHandlerBase.Enabled || socketHandlerBase.InSocket) return false;
         if (maxAcceptedItems == 0 || (IsFull && !discardOldestItem)) return false;
-        if (zoneEventData is not null && colliders.Length > 0 && zoneEventData.OverlapingColliders?.Any(colliders.Contains) != true) return false;
+        if (zoneEventData is not null && colliders.Length > 0 && !zoneEventData.OverlapingColliders.AsSpan().ContainsAny(colliders)) return false;
 
         return !shouldReceiveSocketHandler.AnyFalse(socketHandlerBase, zoneEventData, draggableEventData)
             && socketHandlerBase.ShouldBeReceivedBySocket(this, zoneEventData, draggableEventData);
@@ -53,7 +53,7 @@ public partial class Socket
         {
             if (socketHandlerBase.OnlyHoverAndDontReceive(this)) return false;
 
-            Receive(socketHandlerBase, zoneEventData, receivingSetting);
+            isReceived = Receive(socketHandlerBase, zoneEventData, receivingSetting);
         }
 
         onAfterRecevingTry?.Invoke(this, socketHandlerBase);
@@ -97,7 +97,8 @@ public partial class Socket
         }
     }
 
-    private void Receive(SocketHandlerBase handler, ZoneEventData? zoneEventData, ReceivingSetting? setting)
+    /// <summary>False when a listener has sent the thing away again before it was in.</summary>
+    private bool Receive(SocketHandlerBase handler, ZoneEventData? zoneEventData, ReceivingSetting? setting)
     {
         if (setting?.ignoreMaxLimit != true && IsFull && discardOldestItem) TryToRemove(elements[0], drop: true, supressErrors: false);
 
@@ -110,14 +111,19 @@ public partial class Socket
         else if (setting is { disableTweens: true }) arrival.snapDuration = 0;
 
         handler.ReceivingBySocket(this, zoneEventData, arrival);
-        onReceivingHandlerBase?.Invoke(this, handler, arrival);
-        handlerReceiving?.Invoke();
-        SendReceiveRemoveTarget?.Invoke(handler.Transform);
+        if (IsComing()) onReceivingHandlerBase?.Invoke(this, handler, arrival);
+        if (IsComing()) handlerReceiving?.Invoke();
+        if (IsComing()) SendReceiveRemoveTarget?.Invoke(handler.Transform);
+        if (!IsComing()) return false;
+
         if (setting?.addToElementList != false) elements.Add(handler);
 
         handler.ReceivedBySocket(this, zoneEventData, arrival);
         if (tellsOthers) TellOthers(handler, static (other, handler) => other.SocketReceivedAction(handler));
         UpdateSorting(elements);
+        return true;
+
+        bool IsComing() => ReferenceEquals(handler.CurrentSocket, this) && !elements.Contains(handler);
     }
 
     /// <summary>Tells all other things in the socket; they may leave it meanwhile.</summary>

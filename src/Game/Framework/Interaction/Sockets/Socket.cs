@@ -141,9 +141,25 @@ public partial class Socket : Behaviour, IHoldGameObject
         hideContent?.Invoke();
     }
 
-    public bool HasTag(SocketTag? socketTag) => socketTag is not null && Array.Exists(tags, tag => tag is not null && tag.Name == socketTag.Name);
+    public bool HasTag(SocketTag? socketTag)
+    {
+        foreach (var tag in tags)
+        {
+            if (tag is not null && tag.Name == socketTag?.Name) return true;
+        }
 
-    public bool HasTag(SocketTag?[]? socketTags) => socketTags is not null && Array.Exists(socketTags, HasTag);
+        return false;
+    }
+
+    public bool HasTag(SocketTag?[]? socketTags)
+    {
+        foreach (var tag in socketTags ?? [])
+        {
+            if (HasTag(tag)) return true;
+        }
+
+        return false;
+    }
 
     /// <inheritdoc cref="SocketTag.IsCalled"/>
     public bool HasTag(string? socketTagName, bool exactComparison) =>
@@ -248,8 +264,27 @@ public partial class Socket : Behaviour, IHoldGameObject
         foreach (var renderer in GetAllBelow<SpriteRenderer>(includeInactive: true)) renderer.GameObject.SetActive(active);
     }
 
-    /// <summary>What it holds does not hide it from the next thing.</summary>
-    private bool CanBeHiddenBy(IBlocker[] blockers) => !Array.Exists(blockers, blocker => blocker is Component item && item.IsChildOf(this));
+    /// <summary>What it holds does not hide it from the next thing; a shut door does, full or empty.</summary>
+    private bool CanBeHiddenBy(IReadOnlyList<IBlocker> covers)
+    {
+        for (var i = 0; i < covers.Count; i++)
+        {
+            if (covers[i] is not Component cover || !IsHeldInZone(cover)) return true;
+        }
+
+        return false;
+    }
+
+    /// <summary>Several sockets may share the zone.</summary>
+    private bool IsHeldInZone(Component part)
+    {
+        for (var at = part.Transform; at is not null; at = at.Parent)
+        {
+            if (at.Get<SocketHandlerBase>()?.CurrentSocket is { } holder && ReferenceEquals(holder.zone, zone)) return true;
+        }
+
+        return false;
+    }
 
     private void ListenToZone(bool listen)
     {

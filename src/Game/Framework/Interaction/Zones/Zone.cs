@@ -30,7 +30,7 @@ public class Zone : Behaviour, IComparable<Zone>, IBlocker
     public Interogation<IBlocker> shouldBlockInputBehind = new();
 
     [NotSaved]
-    public Interogation<IBlocker[]> canBeBlocked = new();
+    public Interogation<IReadOnlyList<IBlocker>> canBeBlocked = new();
 
     public delegate void DraggableEventDataDelegate(ZoneEventData zoneEventData, DraggableEventData draggableEventData);
 
@@ -59,7 +59,7 @@ public class Zone : Behaviour, IComparable<Zone>, IBlocker
 
     public bool CanBlock(IBlocker toBlock) => isBlocker && shouldBlockInputBehind.AllTrue(toBlock);
 
-    public bool CanBeBlockedBy(IBlocker[] blockedBy) => canBeBlocked.AllTrue(blockedBy);
+    public bool CanBeBlockedBy(IReadOnlyList<IBlocker> blockedBy) => canBeBlocked.AllTrue(blockedBy);
 
     public bool IsValidBlocker() => Enabled;
 

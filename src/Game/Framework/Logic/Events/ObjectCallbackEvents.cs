@@ -2,7 +2,7 @@ using Framework.Utility;
 
 namespace Framework.Extensions;
 
-/// <summary>Tells when its object appears, hides and goes. What is there from the start appears in its first frame.</summary>
+/// <summary>Tells when its object appears, hides and goes. What is there from the start appears in its first frame; when its whole room goes, it tells nothing.</summary>
 public sealed class ObjectCallbackEvents : Behaviour
 {
     public FrameworkEvent onEnable = new();
@@ -35,12 +35,16 @@ public sealed class ObjectCallbackEvents : Behaviour
 
     protected override void WhenDisabled()
     {
+        if (GameObject.Scene.IsUnloading) return;
+
         onDisable?.Invoke();
         OnDisabled?.Invoke(this);
     }
 
     protected override void WhenDestroyed()
     {
+        if (GameObject.Scene.IsUnloading) return;
+
         onDestroy?.Invoke();
         OnDestroyed?.Invoke(this);
     }
