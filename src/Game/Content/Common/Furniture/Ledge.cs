@@ -20,6 +20,17 @@ public class Ledge : Component
     /// <summary>Width, and how far it reaches towards the player.</summary>
     public Vector2 Size = new(1, 0);
 
+    /// <summary>Where things will stay, for those who ask before it is laid out.</summary>
+    public Bounds Area
+    {
+        get
+        {
+            var size = Vector2.Scale(Size, Transform.WorldScale);
+            var depth = MathF.Max(size.y, LeastDepth) + Lip;
+            return new Bounds(Transform.Position - new Vector3(0, depth / 2), new Vector3(MathF.Abs(size.x), depth));
+        }
+    }
+
     protected override void WhenCreated()
     {
         if (GameObject.Layer == GameLayers.Default) GameObject.Layer = GameLayers.Floor;

@@ -1,41 +1,44 @@
-using Framework.Core.Managers;
+using Framework.Core;
 
 namespace Content.Common;
 
-/// <summary>Opens a door for a finger and for what is held in it, and closes it when nobody has gone through.</summary>
+/// <summary>Keeps a door open while it is about to lead somewhere, and no longer: an open door is a promise.</summary>
 [SavedLast]
-public class DoorLeaf : Component
+public class DoorLeaf : Behaviour
 {
     /// <summary>By then it is known whether the player is leaving.</summary>
     private const float SecondsToClose = 0.2f;
 
     public GameObject? Closed;
     public GameObject? Open;
+    public AudioClip? OpenSound;
 
-    private int _held;
+    private RoomNavigator? _way;
+    private float _closingTime;
 
-    public void OpenUp() => Show(open: true);
+    private bool IsOpen => Open.OrNull() is { IsActive: true };
 
-    public void LetIn()
+    protected override void WhenStarted() => _way = Get<RoomNavigator>();
+
+    protected override void WhenFrame()
     {
-        _held++;
-        OpenUp();
-    }
+        if (_way.OrNull() is not { } way) return;
 
-    public void LetOut()
-    {
-        _held--;
-        CallLater(nameof(Close), SecondsToClose);
-    }
-
-    public void Close()
-    {
-        if (_held <= 0 && ManagerRunner.FindManager<RoomManager>()?.NextRoom is null) Show(open: false);
+        if (way.IsAboutToSetOut)
+        {
+            _closingTime = Time.Now + SecondsToClose;
+            if (!IsOpen) Show(open: true);
+        }
+        else if (IsOpen && Time.Now > _closingTime && way.RoomManager?.NextRoom is null)
+        {
+            Show(open: false);
+        }
     }
 
     private void Show(bool open)
     {
         Closed.OrNull()?.SetActive(!open);
         Open.OrNull()?.SetActive(open);
+        if (open) this.Say(OpenSound);
     }
 }

@@ -35,9 +35,16 @@ public class RoomNavigator : NavigatorBase, IPutToRest
     protected IInput[] savedInputs = [];
 
     private readonly List<Draggable> _heldInside = [];
+    private float _heldSince;
     private bool _hasSetOut;
 
     public RoomManager? RoomManager { get; set; }
+
+    /// <summary>It was tapped, or something is held in it, and it will set out unless that is taken back.</summary>
+    public bool IsAboutToSetOut => IsCallPending(nameof(Navigate));
+
+    /// <summary>How long something has been held in it: from 0 to 1, when it sets out.</summary>
+    public float HeldShare => _heldInside.Count == 0 ? 0 : MathF.Min((Time.Now - _heldSince) / DragDelay, 1);
 
     /// <summary>Sets out in a moment.</summary>
     public void LoadRoom() => LoadRoom(clickDelayDuration);
@@ -114,6 +121,8 @@ public class RoomNavigator : NavigatorBase, IPutToRest
         if (zone is not null)
         {
             zone.onDraggableEnter += Zone_onDraggableEnter;
+            // What stood in the door before it was picked up never enters it.
+            zone.onDraggableDrag += Zone_onDraggableEnter;
             zone.onDraggableExit += Zone_onDraggableExit;
         }
         else
@@ -138,8 +147,9 @@ public class RoomNavigator : NavigatorBase, IPutToRest
 
     protected virtual void Zone_onDraggableEnter(ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
-        if (!draggableEventData.draggable.WasDragged) return;
+        if (!draggableEventData.draggable.WasDragged || _heldInside.Contains(draggableEventData.draggable)) return;
 
+        if (_heldInside.Count == 0) _heldSince = Time.Now;
         _heldInside.Add(draggableEventData.draggable);
         CallLater(nameof(Navigate), DragDelay);
         if (draggableEventData.draggable.draggableRigidbody2D.OrNull() is { } body) body.Type = BodyType.Dynamic;

@@ -1,0 +1,56 @@
+using Content.Common;
+using Framework.Core;
+using Framework.Core.Sockets;
+
+namespace WorldBuilder.Scenes;
+
+/// <summary>
+/// Doors are kept clear. Whoever aims at a place in a door's area would leave the room instead, and whoever arrives in
+/// front of a door would take its taps.
+/// </summary>
+internal static class DoorRules
+{
+    /// <summary>A surface that reaches so far towards the player is one to stand about on: a floor or a carpet.</summary>
+    private const float DepthOfFloors = 0.5f;
+
+    /// <summary>Half as wide as a grown-up.</summary>
+    private const float RoomBesideMats = 0.8f;
+
+    /// <summary>What is in the way in a room, whose scenes have been built but not brought to life.</summary>
+    public static IEnumerable<string> Check(params Scene[] scenes)
+    {
+        var components = scenes.SelectMany(static scene => scene.GetAll<Component>(includeInactive: true)).ToList();
+        foreach (var way in components.OfType<RoomNavigator>())
+        {
+            if (way.Get<Zone>()?.GetCollider()?.WorldBounds is not { } door) continue;
+
+            foreach (var component in components)
+            {
+                if (PlaceOf(component) is { } place && Overlap(door, place))
+                {
+                    yield return $"\"{PathOf(component.Transform)}\" reaches into the area of \"{PathOf(way.Transform)}\" (x {door.Min.x:0.##} to {door.Max.x:0.##}, y {door.Min.y:0.##} to {door.Max.y:0.##}): keep doors clear";
+                }
+                else if (component is RoomSpawnPoint && LiesBefore(door, component.Transform.Position))
+                {
+                    yield return $"\"{PathOf(component.Transform)}\" lies in front of \"{PathOf(way.Transform)}\": a mat lies beside a door, {door.extents.x + RoomBesideMats:0.##} or more from its middle";
+                }
+            }
+        }
+    }
+
+    /// <summary>Where things can be put into it or onto it.</summary>
+    private static Bounds? PlaceOf(Component component) => component switch
+    {
+        Socket socket => (socket.zone.OrNull() ?? socket.Get<Zone>())?.GetCollider()?.WorldBounds,
+        Ledge ledge => ledge.Size.y < DepthOfFloors ? ledge.Area : null,
+        PlacementCollider when component.Get<Ledge>() is null => component.Get<Collider2D>()?.WorldBounds is { Size.y: < DepthOfFloors } area ? area : null,
+        _ => null,
+    };
+
+    private static bool Overlap(Bounds a, Bounds b) => a.Min.x < b.Max.x && b.Min.x < a.Max.x && a.Min.y < b.Max.y && b.Min.y < a.Max.y;
+
+    /// <summary>A mat on a gallery is in nobody's way.</summary>
+    private static bool LiesBefore(Bounds door, Vector3 mat) => MathF.Abs(mat.x - door.center.x) < door.extents.x + RoomBesideMats && mat.y < door.Max.y;
+
+    private static string PathOf(Transform thing) => thing.Parent is { } parent ? $"{PathOf(parent)}/{thing.Name}" : thing.Name;
+}
