@@ -26,6 +26,7 @@ public sealed class ValueReader
         [typeof(LayerMask)] = static (node, _) => LayerMask.Of([.. node.Items.Select(ReadLayer)]),
         [typeof(AnimationCurve)] = MotionNotations.ReadCurve,
         [typeof(Gradient)] = MotionNotations.ReadGradient,
+        [typeof(Material)] = static (node, _) => ReadMaterial(node),
     };
 
     private readonly Resources _resources;
@@ -44,6 +45,7 @@ public sealed class ValueReader
         StoreHooks.Before(record);
         if (node is not null)
         {
+            (record as IReadsAhead)?.ReadAhead(node, this);
             var members = TypeMembers.Of(record.GetType());
             foreach (var (name, value) in node.Members)
             {
@@ -142,6 +144,11 @@ public sealed class ValueReader
         if (text.StartsWith('#')) return Color32.TryParse(text, out var coded) ? coded : throw node.Error("a colour is written #rrggbb or #rrggbbaa");
         return _resources.Colors.TryGetValue(text, out var color) ? color : throw node.Error($"there is no colour \"{text}\".{NearestName.Hint(text, _resources.Colors.Keys)}");
     }
+
+    /// <summary>A material is written as the name of its shader.</summary>
+    private static Material ReadMaterial(WorldNode node) => Shader.Find(node.AsText()) is { } shader
+        ? new Material(shader)
+        : throw node.Error($"there is no shader \"{node.AsText()}\".{NearestName.Hint(node.AsText(), Shader.All.Select(static known => known.Name))}");
 
     /// <summary>Two hexadecimal digits each; an identifier may have its dashes.</summary>
     private static byte[] ReadBytes(WorldNode node)

@@ -44,6 +44,13 @@ public abstract partial class Renderer : Behaviour
     /// <summary>Whether sprite masks cut it.</summary>
     public MaskInteraction MaskInteraction { get; set; }
 
+    /// <summary>
+    /// The light that falls on a sprite or a screen control: its own colour is multiplied by this when it is drawn. Neither
+    /// copies nor saves take it along.
+    /// </summary>
+    [Derived]
+    public Color Light { get; set; } = Color.White;
+
     /// <summary>Encloses all it draws; of no size, at its own place, when there is nothing to draw.</summary>
     public abstract Bounds WorldBounds { get; }
 

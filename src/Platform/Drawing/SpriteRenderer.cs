@@ -39,11 +39,11 @@ public sealed class SpriteRenderer : Renderer, IHasColor, IHasSprite
         buffer.Use(sprite.Texture, Material);
         if (DrawMode == SpriteDrawMode.Simple)
         {
-            buffer.AddQuad(_shape.LowerLeft, _shape.UpperLeft, _shape.UpperRight, _shape.LowerRight, sprite.Rect, Color);
+            buffer.AddQuad(_shape.LowerLeft, _shape.UpperLeft, _shape.UpperRight, _shape.LowerRight, sprite.Rect, Color * Light);
         }
         else
         {
-            SpriteStretch.Draw(buffer, sprite, _shape, FilledSize(sprite), DrawMode == SpriteDrawMode.Tiled, Color);
+            SpriteStretch.Draw(buffer, sprite, _shape, FilledSize(sprite), DrawMode == SpriteDrawMode.Tiled, Color * Light);
         }
     }
 

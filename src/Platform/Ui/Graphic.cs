@@ -69,7 +69,7 @@ public abstract class Graphic : Renderer, IHasColor
         if (around.IsHidden || around.Canvas?.IsShownBy(buffer.Camera) == false) return;
 
         buffer.Clip = around.Clip;
-        Paint(buffer, around.PlaceOf(Transform), Color.WithAlpha(Color.a * around.Opacity));
+        Paint(buffer, around.PlaceOf(Transform), Color.WithAlpha(Color.a * around.Opacity) * Light);
         buffer.Clip = null;
     }
 

@@ -1,4 +1,3 @@
-using Framework.ActionModules;
 using Framework.Core.Sockets;
 
 namespace Framework.Extensions;
@@ -18,7 +17,7 @@ public static partial class ConditionKeys
             RawConditions.CompareString(subject.Name, text.Value, text.Comparison));
         Add("gameobject_active", RawConditions.compareBoolean, (GameObject subject, ConditionText text, ref Transform? _) =>
             RawConditions.CompareBool(subject.IsActive, text.Comparison));
-        AddColor<SpriteRenderer>("renderer_color", static (picture, _) => PictureColors.Current.Get(picture));
+        AddColor<SpriteRenderer>("renderer_color", static (picture, _) => picture.Color);
         AddText<SpriteRenderer>("renderer_spritename", static (picture, _) => picture.Sprite.OrNull()?.Name);
         Add("particles_color", RawConditions.compareColor, (GameObject subject, ConditionText text, ref Transform? _) =>
             (subject.Get<IHasParticles>()?.Particles ?? subject.Get<ParticleSystem>()) is { } particles

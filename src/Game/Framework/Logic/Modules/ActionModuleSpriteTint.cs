@@ -49,14 +49,14 @@ public sealed class ActionModuleSpriteTint : ActionModuleSpriteRenderer
             if (renderers[i] == null) continue;
 
             tweeners[i].Kill();
-            var present = PictureColors.Current.Get(renderers[i]);
+            var present = renderers[i].Color;
             var to = mode switch
             {
                 Mode.ColorOnly => color.WithAlpha(present.a),
                 Mode.AlphaOnly => present.WithAlpha(color.a),
                 _ => color,
             };
-            tweeners[i] = PictureColors.Current.Blend(renderers[i], to, duration).Delay(delay).Late();
+            tweeners[i] = renderers[i].TweenColor(to, duration).Delay(delay).Late();
         }
     }
 
