@@ -10,6 +10,7 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
 
     private readonly FramePace _pace = new();
     private readonly List<string> _pictures = [];
+    private readonly List<string> _overviews = [];
     private double _scriptTime;
 
     /// <summary>Raised after each frame that somebody could see.</summary>
@@ -17,6 +18,9 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
 
     /// <summary>Frames follow each other at once, for a run that nobody watches.</summary>
     public bool Hurries { get; init; }
+
+    /// <summary>Has its turn before the script's clock starts.</summary>
+    public Guide? Guide { get; init; }
 
     public void Run()
     {
@@ -45,6 +49,8 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
 
     void IScriptedScreen.KeepPicture(string path) => _pictures.Add(path);
 
+    void IScriptedScreen.KeepOverview(string path) => _overviews.Add(path);
+
     void IScriptedScreen.Resize(int width, int height) => display.Resize(stage, width, height);
 
     void IScriptedScreen.LookAt(Vector2 place) =>
@@ -52,6 +58,7 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
 
     private void PlayScript(double frame)
     {
+        if (!stage.Device.IsPaused && Guide?.Step(this) == true) return;
         if (script is null) return;
 
         script.Play(_scriptTime, stage, this);
@@ -66,27 +73,34 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
 
         StageRenderer.Draw(canvas, stage.Screen.Width, stage.Screen.Height);
         display.FinishFrame();
-        foreach (var path in _pictures) KeepPicture(path);
+        foreach (var path in _pictures) Keep(path, TakePng());
         _pictures.Clear();
         display.ShowFrame();
+        foreach (var path in _overviews) Keep(path, Overview.TakePng());
+        _overviews.Clear();
 
         OnShown?.Invoke();
     }
 
-    private void KeepPicture(string path)
+    private byte[] TakePng()
+    {
+        using var image = display.TakePicture();
+        using var data = image.Encode(SKEncodedImageFormat.Png, 100);
+        return data.ToArray();
+    }
+
+    private static void Keep(string path, byte[] png)
     {
         try
         {
-            using var image = display.TakePicture();
-            using var data = image.Encode(SKEncodedImageFormat.Png, 100);
             path = Path.GetFullPath(path);
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            using (var file = File.Create(path)) data.SaveTo(file);
+            File.WriteAllBytes(path, png);
             Console.WriteLine($"Picture: {path}");
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"The picture {path} could not be written. {error.Message}");
+            throw new ScriptFailure($"The picture {path} could not be written. {error.Message}");
         }
     }
 }

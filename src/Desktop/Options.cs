@@ -9,6 +9,8 @@ internal sealed record Options
 
         roomfolk [options]
           --game NAME      another game of the family
+          --room NAME      straight into a room as it is designed; it saves only where --data says
+          --tour DIR       go through all doors, and keep pictures of each room there
           --data DIR       another place for saves and settings
           --script FILE    play a touch script (see below); it saves only where --data says
           --headless       draw into memory: no window, no sound
@@ -19,10 +21,16 @@ internal sealed record Options
           --saved-types    print the saved fields of every type
           --help           this text
 
-        A touch script has one thing to do per line, at a time in seconds:
+        A touch script has one thing to do per line, at a time in seconds from the start, or from the end of
+        --room or --tour. When it does not find its thing, the game ends with exit code 1.
         """;
 
     public string? Game { get; private init; }
+
+    public string? Room { get; private init; }
+
+    /// <summary>The folder for the pictures of a tour.</summary>
+    public string? Tour { get; private init; }
 
     public string? Data { get; private init; }
 
@@ -55,6 +63,8 @@ internal sealed record Options
             options = name switch
             {
                 "--game" => options with { Game = Value("a game's name") },
+                "--room" => options with { Room = Value("a room's name") },
+                "--tour" => options with { Tour = Value("a folder") },
                 "--data" => options with { Data = Value("a folder") },
                 "--script" => options with { Script = Value("a file") },
                 "--headless" => options with { Headless = Plain() },
@@ -76,6 +86,6 @@ internal sealed record Options
             bool Plain() => parts.Length == 1 ? true : throw new FormatException($"{name} takes no value.");
         }
 
-        return options;
+        return options is { Room: not null, Tour: not null } ? throw new FormatException("A tour goes through all rooms: leave out --room.") : options;
     }
 }

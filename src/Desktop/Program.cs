@@ -45,6 +45,11 @@ internal static class Program
             else Play(options);
             return Done;
         }
+        catch (ScriptFailure failure)
+        {
+            Console.Error.WriteLine(failure.Message);
+            return Failed;
+        }
         catch (FormatException error) when (!s_isPlaying)
         {
             Console.Error.WriteLine(error.Message);
@@ -71,11 +76,12 @@ internal static class Program
 
     private static void Play(Options options)
     {
-        var script = options.Script is { } file ? TouchScript.Parse(File.ReadAllText(file)) : null;
-        if (options.Headless && script is null) throw new FormatException("--headless needs a --script: without a window nobody could play.");
+        var script = options.Script is { } file ? TouchScript.Parse(File.ReadAllText(file)) : options.Tour is null ? null : TouchScript.Parse(Tour.Script);
+        if (options.Headless && script is null) throw new FormatException("--headless needs a --script or a --tour: without a window nobody could play.");
 
         Log.ConsoleLevel = options.Verbose ? LogLevel.Info : LogLevel.Warning;
         Culture.Fix();
+        if (script?.Seed is { } seed) Dice.Shared = new Dice(seed);
         GameSetup.Apply();
         using var stage = new Stage();
         var start = new GameStart(stage) { AlwaysWaits = script is not null, TellsTimes = options.Timings };
@@ -93,14 +99,15 @@ internal static class Program
         start.Mark("world");
 
         stage.Scenes.StartGame(options.Game);
-        // A script finds the rooms untouched each time, and leaves the player's own alone.
-        if (script is null || options.Data is not null) stage.Storage = new Storage(options.Data ?? Storage.UserRoot, stage.Scenes.Game!.Name);
+        // A script or a designer finds the rooms untouched each time, and leaves the player's own alone.
+        if ((script is null && options.Room is null) || options.Data is not null) stage.Storage = new Storage(options.Data ?? Storage.UserRoot, stage.Scenes.Game!.Name);
 
         // Asked to end from outside, the game still saves.
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
 
-        var loop = new GameLoop(stage, display, script) { Hurries = options.Headless };
+        Guide? guide = options.Tour is { } folder ? new Tour(folder) : options.Room is { } room ? new Shortcut(room) : null;
+        var loop = new GameLoop(stage, display, script) { Hurries = options.Headless, Guide = guide };
         loop.OnShown += start.NoticeFrame;
         s_isPlaying = true;
         loop.Run();

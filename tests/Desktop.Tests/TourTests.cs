@@ -22,18 +22,19 @@ public sealed class TourTests : IDisposable
         var folder = Directory.CreateDirectory(Path.Combine(world, "..", "tour"));
         foreach (var old in folder.EnumerateFiles("*.png")) old.Delete();
 
-        RealProgram.Play(folder.FullName, "--headless", "--script", Path.Combine(AppContext.BaseDirectory, "tour.txt"), "--data", _saves);
+        RealProgram.Play(folder.FullName, "--headless", "--tour", ".", "--data", _saves);
 
         // Whoever leaves a room saves it.
         var saved = Directory.EnumerateFiles(_saves, "*.room", SearchOption.AllDirectories).Select(Path.GetFileNameWithoutExtension).ToHashSet();
         var rooms = RoomsOf(world);
         Assert.Empty(rooms.Where(room => !saved.Contains($"{room.Identifier}")).Select(static room => room.Name));
 
-        var pictures = folder.GetFiles("*.png").OrderBy(static file => file.Name).Select(static file => (file.Name, Image: SKBitmap.Decode(file.FullName))).ToList();
-        Assert.Equal(rooms.Count, pictures.Count);
+        var pictures = rooms.ConvertAll(room => (room.Name, Image: SKBitmap.Decode(Path.Combine(folder.FullName, $"{room.Name}.png"))));
         foreach (var (name, image) in pictures)
         {
             Pictures.AssertShowsSomething(image, name);
+            using var whole = SKBitmap.Decode(Path.Combine(folder.FullName, $"{name}-whole.png"));
+            Pictures.AssertShowsSomething(whole, $"The whole of {name}");
             foreach (var other in pictures.TakeWhile(other => other.Name != name))
             {
                 Assert.True(Pictures.Difference(image, other.Image) > 0.3, $"{name} and {other.Name} show the same.");

@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>Finds things by name, as somebody who looks at the stage would point at them.</summary>
-internal static class ThingInSight
+public static class ThingInSight
 {
     /// <summary>
     /// The thing at a path such as "teddy" or "fridge/Door", whose first name may be anywhere. Of several the one nearest

@@ -8,6 +8,9 @@ public interface IScriptedScreen
     /// <summary>Keeps the picture of the coming frame.</summary>
     void KeepPicture(string path);
 
+    /// <summary>Keeps a picture of all that the view can slide over.</summary>
+    void KeepOverview(string path);
+
     void Resize(int width, int height);
 
     /// <summary>Slides the view to a place in the world, as far as it goes.</summary>
@@ -41,6 +44,7 @@ public sealed class TouchScript
         Up,
         Key,
         Picture,
+        Overview,
         Size,
         Look,
         Pause,
@@ -51,6 +55,9 @@ public sealed class TouchScript
     /// <summary>The size of the window that the points were meant for, when the script names one.</summary>
     public (int Width, int Height)? Window { get; }
 
+    /// <summary>For <see cref="Dice.Shared"/>, when the script names one.</summary>
+    public long? Seed { get; private init; }
+
     /// <summary>All lines have been played.</summary>
     public bool IsOver => _next == _steps.Count;
 
@@ -58,6 +65,7 @@ public sealed class TouchScript
     public static string Grammar =>
         """
         window W H         as the first line: the size of the window
+        seed N             also before the times: chance goes the same way in each run
         T down X Y [F]     at T seconds, finger F (without one: the mouse) goes down
         T move X Y [F]     it has glided to this point
         T up [F]           it lets go
@@ -66,6 +74,7 @@ public sealed class TouchScript
         T look THING       the view slides there
         T key escape       or: key space
         T picture FILE     keeps the frame as a PNG file
+        T overview FILE    keeps the whole room, from end to end
         T size W H         the window changes its size
         T pause            the player leaves the game; T resume: comes back
         T quit             ends the game
@@ -77,6 +86,7 @@ public sealed class TouchScript
     {
         var steps = new List<Step>();
         (int, int)? window = null;
+        long? seed = null;
         var number = 0;
         foreach (var line in text.Split('\n'))
         {
@@ -87,6 +97,7 @@ public sealed class TouchScript
             try
             {
                 if (words[0] == "window" && steps.Count == 0) window = SizeIn(words);
+                else if (words[0] == "seed" && steps.Count == 0) seed = SeedIn(words);
                 else steps.Add(Read(words));
                 if (words[1] == "tap") steps.Add(new Step(steps[^1].Time + TapLength, Act.Up, steps[^1].Finger));
             }
@@ -97,11 +108,12 @@ public sealed class TouchScript
         }
 
         // Stable, so that lines of one time keep their order.
-        return new TouchScript([.. steps.OrderBy(step => step.Time)], window);
+        return new TouchScript([.. steps.OrderBy(step => step.Time)], window) { Seed = seed };
     }
 
     /// <summary>Does everything that is due by now, and moves the gliding fingers on.</summary>
     /// <param name="now">Seconds since the script began.</param>
+    /// <exception cref="ScriptFailure">A line names a thing that is not in sight.</exception>
     public void Play(double now, Stage stage, IScriptedScreen screen)
     {
         for (; _next < _steps.Count && _steps[_next].Time <= now + Clock.Tolerance; _next++) Do(_steps[_next], stage, screen);
@@ -139,6 +151,9 @@ public sealed class TouchScript
             case Act.Picture:
                 screen.KeepPicture(step.Word);
                 break;
+            case Act.Overview:
+                screen.KeepOverview(step.Word);
+                break;
             case Act.Size:
                 screen.Resize((int)step.Point.x, (int)step.Point.y);
                 break;
@@ -146,8 +161,7 @@ public sealed class TouchScript
                 screen.LookAt(thing.Position);
                 break;
             case Act.Down or Act.Move or Act.Look:
-                Log.Error($"The touch script looks for \"{step.Word}\" and sees none.");
-                break;
+                throw new ScriptFailure(FormattableString.Invariant($"At {step.Time} s the touch script looks for \"{step.Word}\" and sees none."));
             case Act.Pause:
                 stage.Device.Pause();
                 break;
@@ -199,7 +213,8 @@ public sealed class TouchScript
             "key" when rest is ["escape" or "space"] => new Step(time, Act.Key, Word: rest[0]),
             "key" => throw new FormatException("the keys are escape and space."),
             "picture" when rest.Length > 0 => new Step(time, Act.Picture, Word: string.Join(' ', words[2..])),
-            "picture" => throw new FormatException("a picture needs a file name."),
+            "overview" when rest.Length > 0 => new Step(time, Act.Overview, Word: string.Join(' ', words[2..])),
+            "picture" or "overview" => throw new FormatException("a picture needs a file name."),
             "size" => new Step(time, Act.Size, Point: SizeIn(words.AsSpan(1)) is var (width, height) ? new Vector2(width, height) : default),
             "pause" when rest.IsEmpty => new Step(time, Act.Pause),
             "resume" when rest.IsEmpty => new Step(time, Act.Resume),
@@ -220,6 +235,9 @@ public sealed class TouchScript
 
         throw new FormatException("a size is two whole numbers of pixels.");
     }
+
+    private static long SeedIn(string[] words) =>
+        words.Length == 2 && long.TryParse(words[1], out var seed) ? seed : throw new FormatException("a seed is a whole number.");
 
     private static Vector2 PointIn(ReadOnlySpan<string> words)
     {

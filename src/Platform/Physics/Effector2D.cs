@@ -9,7 +9,7 @@ public abstract class Effector2D : Behaviour
     public LayerMask ColliderMask { get; set; } = LayerMask.All;
 
     private protected static float Vary(float value, float variation) =>
-        variation == 0 ? value : value + variation * Random.Shared.NextSingle();
+        variation == 0 ? value : value + variation * Dice.Shared.Float();
 
     private protected bool Reaches(Collider2D other) =>
         IsActiveAndEnabled && (!UsesColliderMask || ColliderMask.Contains(other.GameObject.Layer));

@@ -9,8 +9,12 @@ public sealed class Dice(long seed)
     {
     }
 
-    /// <summary>For all who need no order of their own; each thread has one.</summary>
-    public static Dice Shared => t_shared ??= new Dice();
+    /// <summary>For all who need no order of their own; each thread has one. Whoever wants to play twice alike sets one with a seed.</summary>
+    public static Dice Shared
+    {
+        get => t_shared ??= new Dice();
+        set => t_shared = value;
+    }
 
     [ThreadStatic]
     private static Dice? t_shared;

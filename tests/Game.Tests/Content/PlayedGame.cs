@@ -2,6 +2,7 @@ using Desktop;
 using Framework;
 using Framework.Core;
 using Framework.Core.Managers;
+using SkiaSharp;
 
 namespace Game.Tests.Content;
 
@@ -10,10 +11,17 @@ namespace Game.Tests.Content;
 /// </summary>
 internal sealed class PlayedGame : IDisposable, IScriptedScreen
 {
-    private const float Frame = 1 / 30f;
+    // In seconds of play.
+    private const int Patience = 20;
 
-    public PlayedGame(string folder, string room)
+    /// <param name="folder">Takes the saves.</param>
+    /// <param name="room">Where the play begins.</param>
+    /// <param name="rate">Frames a second.</param>
+    /// <param name="seed">Chance goes the same way in each run of a test.</param>
+    public PlayedGame(string folder, string room, int rate = 30, long seed = 1)
     {
+        Frame = 1f / rate;
+        Dice.Shared = new Dice(seed);
         Stage = new Stage { WaitsForLoads = true, Storage = new Storage(folder, "roomfolk") };
         Stage.Screen.Resize(1280, 720);
         GameSetup.Apply();
@@ -24,6 +32,9 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
     }
 
     public Stage Stage { get; }
+
+    /// <summary>In seconds.</summary>
+    public float Frame { get; }
 
     private static RoomManager? Rooms => ManagerRunner.FindManager<RoomManager>();
 
@@ -56,6 +67,7 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
     public void Play(string script)
     {
         var touches = TouchScript.Parse(script);
+        if (touches.Seed is { } seed) Dice.Shared = new Dice(seed);
         for (var time = 0.0; !touches.IsOver; time += Frame)
         {
             touches.Play(time, Stage, this);
@@ -77,7 +89,24 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
 
     public void Dispose() => Stage.Dispose();
 
-    void IScriptedScreen.KeepPicture(string path) => throw new NotSupportedException();
+    /// <summary>Keeps what is in view in <c>out/plays</c>, for people to look at.</summary>
+    public void KeepPicture(string path)
+    {
+        using var picture = TakePicture();
+        using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
+        Keep(path, png.ToArray());
+    }
+
+    public void KeepOverview(string path) => Keep(path, Overview.TakePng());
+
+    /// <summary>What is in view, for a test to look at.</summary>
+    public SKBitmap TakePicture()
+    {
+        var picture = new SKBitmap(Stage.Screen.Width, Stage.Screen.Height);
+        using var canvas = new SKCanvas(picture);
+        StageRenderer.Draw(canvas, picture.Width, picture.Height);
+        return picture;
+    }
 
     void IScriptedScreen.Resize(int width, int height) => Stage.Screen.Resize(width, height);
 
@@ -93,9 +122,16 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
         return FormattableString.Invariant($"{pixel.x:0} {Stage.Screen.Height - pixel.y:0}");
     }
 
+    private static void Keep(string name, byte[] png)
+    {
+        var path = Path.GetFullPath(name, Path.Combine(WorldFolder.Find(), "..", "plays"));
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllBytes(path, png);
+    }
+
     private void RunUntil(Func<bool> condition)
     {
-        for (var i = 0; i < 600 && !condition(); i++) Stage.RunFrame(Frame);
+        for (var i = 0; i < Patience / Frame && !condition(); i++) Stage.RunFrame(Frame);
         Assert.True(condition());
     }
 }

@@ -9,6 +9,8 @@ public sealed class TouchScriptTests : IDisposable, IScriptedScreen
 
     void IScriptedScreen.KeepPicture(string path) => _asked.Add(path);
 
+    void IScriptedScreen.KeepOverview(string path) => _asked.Add($"all in {path}");
+
     void IScriptedScreen.Resize(int width, int height) => _asked.Add($"{width} x {height}");
 
     void IScriptedScreen.LookAt(Vector2 place) => _asked.Add($"look {place.x:0} {place.y:0}");
@@ -43,16 +45,18 @@ public sealed class TouchScriptTests : IDisposable, IScriptedScreen
         Assert.True(script.IsOver);
     }
 
-    [Fact]
-    public void Nothing_is_touched_for_a_thing_that_is_missing()
+    [Theory]
+    [InlineData("down")]
+    [InlineData("tap")]
+    [InlineData("move")]
+    [InlineData("look")]
+    public void It_fails_and_touches_nothing_for_a_thing_that_is_missing(string act)
     {
-        var script = TouchScript.Parse("0 down teddy\n0.3 move 50 50\n0.5 up\n0.6 tap teddy");
-        for (var frame = 0; frame < 9; frame++)
-        {
-            script.Play(frame * 0.1, _stage, this);
-            _stage.RunFrame(0.1f);
-            Assert.Empty(_stage.Input.Touches);
-        }
+        var failure = Assert.Throws<ScriptFailure>(() => TouchScript.Parse($"0.5 {act} teddy").Play(0.5, _stage, this));
+
+        Assert.Equal("At 0.5 s the touch script looks for \"teddy\" and sees none.", failure.Message);
+        _stage.RunFrame(0.1f);
+        Assert.Empty(_stage.Input.Touches);
     }
 
     [Fact]
@@ -98,12 +102,12 @@ public sealed class TouchScriptTests : IDisposable, IScriptedScreen
     [Fact]
     public void Lines_drive_keys_pictures_the_window_and_the_game()
     {
-        var script = TouchScript.Parse("0 key escape\n0 picture a.png\n0 size 640 480\n1 pause\n2 resume\n3 quit");
+        var script = TouchScript.Parse("0 key escape\n0 picture a.png\n0 overview b.png\n0 size 640 480\n1 pause\n2 resume\n3 quit");
 
         script.Play(0, _stage, this);
         _stage.RunFrame(0.1f);
         Assert.True(_stage.Input.BackPressed);
-        Assert.Equal(["a.png", "640 x 480"], _asked);
+        Assert.Equal(["a.png", "all in b.png", "640 x 480"], _asked);
 
         script.Play(1, _stage, this);
         Assert.True(_stage.Device.IsPaused);
@@ -122,6 +126,8 @@ public sealed class TouchScriptTests : IDisposable, IScriptedScreen
     [InlineData("1 key enter")]
     [InlineData("1 picture")]
     [InlineData("1 size 640")]
+    [InlineData("1 overview")]
+    [InlineData("seed 5")]
     [InlineData("1 dance")]
     [InlineData("1")]
     [InlineData("-1 quit")]

@@ -1,0 +1,104 @@
+using System.Collections;
+using Framework.Core;
+
+namespace Desktop;
+
+/// <summary>
+/// Taps every door of the game at least once, and keeps pictures of each room. It knows no map: it learns the ways as a
+/// child does, and fails when a door does not open or a room is never reached.
+/// </summary>
+internal sealed class Tour(string folder) : Guide
+{
+    /// <summary>What goes with it unless another script is given: the same pictures each time, and then the end.</summary>
+    public const string Script = "seed 1\n0 quit";
+
+    // Things come to rest, or the view has slid to the door.
+    private const float Moment = 0.6f;
+    private const float TapLength = 0.1f;
+
+    private readonly Dictionary<string, List<Door>> _doors = [];
+    private readonly HashSet<Door> _taken = [];
+
+    private static string Here => Rooms.CurrentRoom!.Name;
+
+    protected override IEnumerator Lead(IScriptedScreen screen)
+    {
+        yield return WaitForStart();
+        yield return WaitFor(Rooms.CurrentRoom!, "The curtain does not rise.");
+        yield return Explore(screen);
+
+        // No door leads to the main menu.
+        if (Rooms.Rooms.OfType<Room>().FirstOrDefault(room => room.RoomType == Room.RoomTypes.MainMenu && !_doors.ContainsKey(room.Name)) is { } menu)
+        {
+            Rooms.GoToRoom(menu);
+            yield return WaitFor(menu, "The main menu does not open.");
+            yield return Explore(screen);
+        }
+
+        var unseen = Rooms.Rooms.OfType<Room>().Select(static room => room.Name).Except(_doors.Keys).ToList();
+        if (unseen.Count > 0) throw new ScriptFailure($"No door leads from {Here} to {string.Join(", ", unseen)}.");
+        if (_doors.Values.SelectMany(static doors => doors).Except(_taken).FirstOrDefault() is { } left) throw new ScriptFailure($"No door leads from {Here} back to {left.From}.");
+    }
+
+    private IEnumerator Explore(IScriptedScreen screen)
+    {
+        while (true)
+        {
+            var isNew = !_doors.ContainsKey(Here);
+            if (isNew) yield return KeepPictures(screen);
+
+            var doors = FindDoors();
+            _doors[Here] = [.. doors.Keys];
+            if (ChooseDoor() is not { } door) yield break;
+
+            _taken.Add(door);
+            yield return GoThrough(doors[door], screen);
+        }
+    }
+
+    private IEnumerator KeepPictures(IScriptedScreen screen)
+    {
+        yield return Pass(Moment);
+        screen.KeepPicture(Path.Combine(folder, $"{Here}.png"));
+        screen.KeepOverview(Path.Combine(folder, $"{Here}-whole.png"));
+        yield return null;
+    }
+
+    private static IEnumerator GoThrough(RoomNavigator door, IScriptedScreen screen)
+    {
+        var (target, shut) = (door.goToRoom!, $"The door from {Here} to {door.goToRoom!.Name} does not open to a tap.");
+        screen.LookAt(door.Transform.Position);
+        yield return Pass(Moment);
+
+        var place = ThingInSight.PlaceToTouch(door.Transform) ?? throw new ScriptFailure(shut);
+        Stage.Current.Input.Post(InputEvent.Down(Touch.Mouse, place));
+        yield return Pass(TapLength);
+        Stage.Current.Input.Post(InputEvent.Up(Touch.Mouse, place));
+        yield return WaitFor(target, shut);
+    }
+
+    private static Dictionary<Door, RoomNavigator> FindDoors() => Stage.Current.Scenes.GetAll<RoomNavigator>()
+        .Where(static door => door.goToRoom != null && door.goToRoom.Name != Here)
+        .OrderBy(static door => door.Transform.Position.x)
+        .GroupBy(static door => door.goToRoom!.Name)
+        .SelectMany(static same => same.Select((door, number) => (new Door(Here, same.Key, number), door)))
+        .ToDictionary();
+
+    /// <summary>The first on the shortest way to a door that has not been taken yet; null when none is in reach.</summary>
+    private Door? ChooseDoor()
+    {
+        var seen = new HashSet<string> { Here };
+        var ways = new Queue<(Door First, Door Last)>(_doors[Here].Select(static door => (door, door)));
+        while (ways.TryDequeue(out var way))
+        {
+            if (!_taken.Contains(way.Last)) return way.First;
+            if (seen.Add(way.Last.To)) _doors[way.Last.To].ForEach(next => ways.Enqueue((way.First, next)));
+        }
+
+        return null;
+    }
+
+    /// <summary>The same door is another object at each visit.</summary>
+    /// <param name="Number">From the left, among those that lead to the same room.</param>
+    private sealed record Door(string From, string To, int Number);
+}
