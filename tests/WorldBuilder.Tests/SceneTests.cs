@@ -30,6 +30,32 @@ public sealed class SceneTests : IDisposable
     public void Dispose() => _world.Dispose();
 
     [Fact]
+    public void HandedValuesAndWhatTheyNameReachTheGame()
+    {
+        _world.Write("things/more.data.json", """{ "rough": { "PhysicsMaterial2D": { "from": "rubber", "Friction": 0.9 } } }""");
+        _world.Write("things/crates.templates.json", """
+            {
+              "crate": {
+                "takes": { "part": "plate", "shape": "Box", "holds": [] },
+                "picture": "box-{part}", "components": { "{shape}Collider2D": { "Material": "rough" } }, "children": "{holds}"
+              }
+            }
+            """);
+        _world.Write("games/home/attic.scene.json", """[ { "from": "crate", "with": { "part": "lid", "shape": "Circle", "holds": ["box"] } } ]""");
+        _world.BuildTexts();
+
+        using var stage = new Stage { WaitsForLoads = true };
+        stage.Resources.Open(_world.Output);
+        stage.Scenes.StartGame("home");
+        stage.RunFrame(0.1f);
+
+        var crate = stage.Scenes.Active!.Roots[0].GameObject;
+        var material = crate.Get<CircleCollider2D>()!.Material!;
+        Assert.Equal(("box-lid", "box"), (crate.Get<SpriteRenderer>()!.Sprite!.Name, crate.Transform.GetChild(0).Name));
+        Assert.Equal((0.8f, 0.9f), (material.Bounciness, material.Friction));
+    }
+
+    [Fact]
     public void WhatWasBuiltIsWhatTheGameLoads()
     {
         _world.BuildTexts();

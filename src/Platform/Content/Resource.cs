@@ -108,7 +108,8 @@ internal sealed class DataResource(string path, string kind, Func<WorldNode> rea
         _asset = (Object)TypeCatalog.Current.Create(Kind!);
         _asset.Name = Name;
         Completed.Complete(_asset);
-        new ValueReader(resources).ReadInto(Node, _asset);
+        var reader = new ValueReader(resources);
+        foreach (var text in HandedValues.Fill(HandedValues.LineOf(Node, Kind!, resources))) reader.ReadInto(text.Without("from"), _asset);
         return _asset;
     }
 }

@@ -110,6 +110,12 @@ public sealed class Resources
     internal Object? Get(string name, Type type, WorldNode place)
     {
         TellApart(ref name, ref type);
+        return ReadInner(Named(name, type, place), type) ?? throw place.Error($"\"{name}\" has no {type.Name}");
+    }
+
+    /// <summary>The same, without making it.</summary>
+    internal Resource Named(string name, Type type, WorldNode place)
+    {
         var found = Find(name, type);
         if (found.Count == 0)
         {
@@ -120,7 +126,7 @@ public sealed class Resources
         if (found.Count > 1) throw place.Error($"several things are called \"{name}\": write one of {string.Join(", ", found.Select(static entry => $"\"{entry.Path}\""))}");
 
         if (_beingRead is { } user) WhenUsed?.Invoke(user, found[0]);
-        return ReadInner(found[0], type) ?? throw place.Error($"\"{name}\" has no {type.Name}");
+        return found[0];
     }
 
     internal void AddColor(string name, string code)

@@ -7,9 +7,9 @@ namespace Platform;
 internal sealed class SceneReader
 {
     private static readonly string[] s_objectWords =
-        ["name", "from", "picture", "at", "turn", "size", "active", "layer", "label", "static", "components", "children", "change"];
+        ["name", "from", "takes", "with", "picture", "at", "turn", "size", "active", "layer", "label", "static", "components", "children", "change"];
 
-    private static readonly string[] s_changeWords = s_objectWords.Except(["from", "change"]).ToArray();
+    private static readonly string[] s_changeWords = s_objectWords.Except(["from", "takes", "with", "change"]).ToArray();
 
     private readonly Resources _resources;
     private readonly Scene _scene;
@@ -33,21 +33,26 @@ internal sealed class SceneReader
     }
 
     /// <summary>Builds a template in a scene of its own, where nothing ever becomes active.</summary>
-    public static GameObject ReadTemplate(string name, WorldNode node, Resources resources, Action<GameObject> whenPlaced)
+    public static GameObject ReadTemplate(string name, WorldNode node, Resources resources, Action<GameObject>? whenPlaced, GameObject? start = null)
     {
         using var assets = InstanceIds.MakingAssets();
         var reader = new SceneReader(resources, new Scene(name, name) { IsLive = false, IsValid = false });
-        var template = reader.ReadObject(node, parent: null, name);
+        var template = reader.ReadObject(node, parent: null, name, start);
         // Known before its references are read: two templates may name each other.
-        whenPlaced(template);
+        whenPlaced?.Invoke(template);
         reader.FillComponents();
         return template;
     }
 
-    private GameObject ReadObject(WorldNode node, Transform? parent, string? name = null)
+    private GameObject ReadObject(WorldNode node, Transform? parent, string? name = null, GameObject? start = null)
     {
+        // A template as it stands needs only its name.
+        if (node.IsText) node = node.Record([new("from", node)]);
+
         node.AllowOnly(s_objectWords);
-        var thing = MakeObject(node, parent, node["name"]?.AsText() ?? name ?? node["picture"]?.AsText());
+        if (HandedValues.AreIn(node)) (node, start) = FillIn(node);
+
+        var thing = MakeObject(node, parent, node["name"]?.AsText() ?? name ?? node["picture"]?.AsText(), start);
         ReadPicture(node, thing);
         ReadPlace(node, thing);
         ReadParts(node, thing);
@@ -59,7 +64,24 @@ internal sealed class SceneReader
         return thing;
     }
 
-    private GameObject MakeObject(WorldNode node, Transform? parent, string? name)
+    /// <summary>
+    /// The text with its values in their places, and what it starts from: the templates that take values are built anew
+    /// for it, each from the one before.
+    /// </summary>
+    private (WorldNode Text, GameObject? Start) FillIn(WorldNode node)
+    {
+        var line = HandedValues.LineOf(node, typeof(GameObject), _resources);
+        var filled = HandedValues.Fill([.. line.SkipWhile(static text => !HandedValues.AreIn(text))]);
+        GameObject? start = null;
+        for (var i = 0; i < filled.Count - 1; i++)
+        {
+            start = ReadTemplate(Path.GetFileName(filled[i + 1]["from"]!.AsText()), filled[i], _resources, whenPlaced: null, start);
+        }
+
+        return (filled[^1], start);
+    }
+
+    private GameObject MakeObject(WorldNode node, Transform? parent, string? name, GameObject? start)
     {
         if (node["from"] is not { } from)
         {
@@ -68,7 +90,7 @@ internal sealed class SceneReader
             return thing;
         }
 
-        var template = (GameObject)_resources.Get(from.AsText(), typeof(GameObject), from)!;
+        var template = start ?? (GameObject)_resources.Get(from.AsText(), typeof(GameObject), from)!;
         return Copier.CopyPart(template, name ?? template.Name, parent, _scene);
     }
 
@@ -84,7 +106,7 @@ internal sealed class SceneReader
     /// <summary>The short way to show a picture. A part of a drawing goes where it belongs in the whole.</summary>
     private void ReadPicture(WorldNode node, GameObject thing)
     {
-        if (node["picture"] is not { } picture) return;
+        if (node["picture"] is not { IsNull: false } picture) return;
 
         // A template may show its picture on a part of its own.
         var shown = (node["from"] is null ? null : thing.GetBelow<SpriteRenderer>(includeInactive: true)) ?? thing.GetOrAdd<SpriteRenderer>();

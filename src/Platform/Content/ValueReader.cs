@@ -51,7 +51,10 @@ public sealed class ValueReader
             {
                 if (members.Find(name) is not { } member)
                 {
-                    throw value.Error($"{record.GetType().Name} has no \"{name}\".{NearestName.Hint(name, members.All.Select(static known => known.Name))}");
+                    var known = members.All.Select(static known => known.Name).Concat(NamedTable.NamesIn(members));
+                    var table = NamedTable.Find(members, name) ?? throw value.Error($"{record.GetType().Name} has no \"{name}\".{NearestName.Hint(name, known)}");
+                    table.Read(value, record, this);
+                    continue;
                 }
 
                 var read = Read(value, member.Type, member.Kind == MemberKind.Record ? member.Get(record) : null);

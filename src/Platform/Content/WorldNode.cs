@@ -94,14 +94,21 @@ public sealed class WorldNode
         return list;
     }
 
+    /// <summary>An object that stands in this one's place; its members keep their own.</summary>
+    public WorldNode Record(IEnumerable<KeyValuePair<string, WorldNode>> members)
+    {
+        var record = new WorldNode(File, Line, JsonTokenType.StartObject, "");
+        record._members.AddRange(members);
+        return record;
+    }
+
+    public WorldNode Without(params string[] names) => Record(Members.Where(member => !names.Contains(member.Key)));
+
     /// <summary>This object with one member more, which the build step knows by itself and designers leave out.</summary>
     public WorldNode With(string name, WorldNode value)
     {
         if (this[name] is { } written) throw written.Error($"leave out \"{name}\": the build step fills it in");
-
-        var more = new WorldNode(File, Line, Kind, "");
-        more._members.AddRange([.. _members, new(name, value)]);
-        return more;
+        return Record([.. _members, new(name, value)]);
     }
 
     /// <summary>Splits at the commas that stand neither in brackets nor in single quotes.</summary>

@@ -24,6 +24,12 @@ internal sealed class CompactText : IDisposable
 
     private void WriteObjects(WorldNode objects)
     {
+        if (objects.IsText)
+        {
+            objects.Write(_writer);
+            return;
+        }
+
         _writer.WriteStartArray();
         foreach (var thing in objects.Items) WriteObject(thing);
         _writer.WriteEndArray();
@@ -49,6 +55,8 @@ internal sealed class CompactText : IDisposable
 
         string FullName(string written)
         {
+            if (written.Contains('{')) return written;
+
             var end = written.IndexOf('#') is var mark and >= 0 ? mark : written.Length;
             return TypeCatalog.FindWritten(written[..end], typeof(Component), value).FullName + written[end..];
         }
@@ -56,6 +64,13 @@ internal sealed class CompactText : IDisposable
 
     private void WriteMembers(WorldNode node, Func<string, string> rename, Action<string, WorldNode> write)
     {
+        // A template's bare name, or the gap for a value.
+        if (node.IsText)
+        {
+            node.Write(_writer);
+            return;
+        }
+
         _writer.WriteStartObject();
         foreach (var (name, value) in node.Members)
         {

@@ -180,7 +180,9 @@ public sealed class TextBuilder
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         foreach (var path in _resources.Paths.Order(StringComparer.Ordinal)) hash.AppendData(Encoding.UTF8.GetBytes(path + "\n"));
-        foreach (var text in texts.Where(static text => text.Kind == BuiltText.Template)) hash.AppendData(Encoding.UTF8.GetBytes(text.Node.ToString()));
+        var data = texts.FindAll(static text => text.Kind is not (BuiltText.Template or BuiltText.Scene or BuiltText.Text) && text.Node.IsObject);
+        var starts = data.Select(static text => text.Node["from"] is { IsText: true } from ? "data/" + Path.GetFileName(from.AsText()) : null).ToHashSet();
+        foreach (var text in texts.Where(text => text.Kind == BuiltText.Template || starts.Contains(text.Path))) hash.AppendData(Encoding.UTF8.GetBytes(text.Node.ToString()));
         foreach (var code in new[] { typeof(Object), typeof(GameSetup) }) hash.AppendData(code.Module.ModuleVersionId.ToByteArray());
         return Convert.ToHexString(hash.GetHashAndReset());
     }
