@@ -21,6 +21,8 @@ public static class GameSetup
         ValueReader.Teach(static (node, _) => ConditionNotation.ReadBlock(node));
         ValueReader.Teach(static (node, _) => ConditionNotation.ReadModule(node));
         ValueReader.Teach<RuntimeSceneReference>(static (node, _) => new RuntimeSceneReference(node.AsText(), "scenes/" + node.AsText()));
+        ConditionKeys.AddPresence<CharacterController>("is_character", ConditionKeys.Reach.AlsoAbove);
+        ConditionKeys.AddPresence<CharacterMannequin>("is_mannequin", ConditionKeys.Reach.AlsoAbove);
         StartUp.AfterFirstScene(Logger.SetInstance);
     }
 

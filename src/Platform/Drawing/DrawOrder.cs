@@ -83,7 +83,7 @@ internal sealed class DrawOrder
         {
             if (part is not SortingGroup { Enabled: true } own) continue;
 
-            Add(null, _groupStarts.Count, own.SortingLayer, own.SortingOrder, at.Position.z, group);
+            Add(null, _groupStarts.Count, own.SortingLayer, own.SortingOrder, at.Position.z, own.StandsAlone ? 0 : group);
             group = _groupStarts.Count;
             _groupStarts.Add() = -1;
             break;

@@ -16,4 +16,7 @@ public sealed class SortingGroup : Behaviour
 
     /// <summary>Higher is further in front, within the layer; any whole number.</summary>
     public int SortingOrder { get; set; }
+
+    /// <summary>It leaves the groups above it, and sorts among the outermost things by its own layer and order.</summary>
+    public bool StandsAlone { get; set; }
 }

@@ -128,6 +128,9 @@ public class Transform : Component
 
     public int ChildCount => _children.Count;
 
+    /// <summary>The present list: whoever moves or destroys children while going through it copies it first.</summary>
+    public IReadOnlyList<Transform> Children => _children;
+
     /// <summary>The place among its siblings, or among the roots of its scene.</summary>
     [Derived]
     public int SiblingIndex

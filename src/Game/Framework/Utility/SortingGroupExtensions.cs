@@ -8,12 +8,12 @@ public static class SortingGroupExtensions
     /// </summary>
     public static bool IsInFront(this SortingGroup a, SortingGroup b)
     {
-        if (b.Transform.IsChildOf(a.Transform)) return false;
-        if (a.Transform.IsChildOf(b.Transform)) return true;
-
         using var aboveA = GroupsAbove(a);
         using var aboveB = GroupsAbove(b);
         var (chainA, chainB) = (aboveA.Items, aboveB.Items);
+        if (IsWithin(b, chainB, a)) return false;
+        if (IsWithin(a, chainA, b)) return true;
+
         for (var level = 0; level < Math.Max(chainA.Count, chainB.Count); level++)
         {
             if (level >= chainB.Count) return IsInFront(chainA[level], b, onTie: true);
@@ -23,6 +23,9 @@ public static class SortingGroupExtensions
 
         return IsInFront(a, b, onTie: false);
     }
+
+    private static bool IsWithin(SortingGroup inner, List<SortingGroup> chain, SortingGroup outer) =>
+        inner.Transform.IsChildOf(outer.Transform) && (chain is not [{ StandsAlone: true } top, ..] || outer.Transform.IsChildOf(top.Transform));
 
     private static bool IsTie(SortingGroup a, SortingGroup b) =>
         a.SortingOrder == b.SortingOrder && a.GetZPosition() == b.GetZPosition();
@@ -39,8 +42,10 @@ public static class SortingGroupExtensions
     private static PooledList<SortingGroup> GroupsAbove(SortingGroup group)
     {
         var chain = PooledList<SortingGroup>.Rent();
-        group.GameObject.GetAllAbove(chain.Items);
-        chain.Items.Reverse();
+        var groups = chain.Items;
+        group.GameObject.GetAllAbove(groups);
+        if (groups.FindIndex(static above => above.StandsAlone) is >= 0 and var top) groups.RemoveRange(top + 1, groups.Count - top - 1);
+        groups.Reverse();
         return chain;
     }
 }

@@ -38,7 +38,8 @@ internal static class DrawingKinds
             mask => mask.AlphaCutoff, mask => mask.HasRange, mask => mask.Enabled, mask => mask.FrontLayer, mask => mask.FrontOrder,
             mask => mask.BackLayer, mask => mask.BackOrder, mask => mask.Sprite));
         SavedKind.Register<SortingGroup>(static kind => kind.Add(
-            group => group.SortingLayer, group => group.SortingLayerName, group => group.SortingOrder, group => group.Enabled));
+            group => group.SortingLayer, group => group.SortingLayerName, group => group.SortingOrder, group => group.Enabled)
+            .AddIf(static group => group.StandsAlone, group => group.StandsAlone));
         SavedKind.Register<Camera>(static kind => kind.Add(
             camera => camera.Enabled, camera => camera.IsOrthographic, camera => camera.OrthographicSize, camera => camera.Viewport,
             camera => camera.Depth, camera => camera.NearPlane, camera => camera.FarPlane, camera => camera.Background, camera => camera.Target));

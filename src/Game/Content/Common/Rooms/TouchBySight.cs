@@ -1,5 +1,6 @@
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.Extensions;
 
 namespace Content.Common;
 
@@ -31,13 +32,22 @@ public class TouchBySight : Behaviour
 
     private static bool IsSeenAt(IInput input, Vector2 position)
     {
-        foreach (var picture in ((Component)input).GetAllBelow<SpriteRenderer>())
+        var thing = (Component)input;
+        if (thing.Get<Outfit>() is not { } garment || garment.character.OrNull() is not { } wearer)
         {
-            if (picture.Enabled && picture.Sprite.OrNull() is { } sprite && Array.Exists(s_finger, point => HasColorAt(picture, sprite, position + point))) return true;
+            return thing.GetAllBelow<SpriteRenderer>().Exists(picture => IsUnderFinger(picture, position));
         }
 
-        return false;
+        // Worn clothes are drawn on the body, in layers: the finger is on the outermost.
+        return wearer.Outfits.Max(worn => OrderAt(worn, position)) is { } outermost && OrderAt(garment, position) == outermost;
     }
+
+    private static int? OrderAt(Outfit garment, Vector2 position) => garment.GetClonedRenderers(needTorso: true, needArms: true, needLegs: true, needInactives: false)
+        .Where(picture => IsUnderFinger(picture, position))
+        .Max(static picture => (int?)picture.SortingOrder);
+
+    private static bool IsUnderFinger(SpriteRenderer picture, Vector2 position) =>
+        picture.Enabled && picture.Sprite.OrNull() is { } sprite && Array.Exists(s_finger, point => HasColorAt(picture, sprite, position + point));
 
     private static bool HasColorAt(SpriteRenderer picture, Sprite sprite, Vector2 position)
     {

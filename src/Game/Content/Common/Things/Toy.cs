@@ -1,4 +1,5 @@
 using Framework.Core;
+using Framework.Utility;
 
 namespace Content.Common;
 
@@ -17,6 +18,9 @@ public class Toy : DraggableEventSubscriber
     public AudioClip? Voice;
 
     public AudioClip? LiftSound;
+
+    /// <summary>It was let go without a drag, however long the finger stayed: children tap slowly.</summary>
+    public FrameworkEvent Tapped = new();
 
     private float _tilt;
     private float _lastX;
@@ -63,6 +67,7 @@ public class Toy : DraggableEventSubscriber
         else if (!inputData.discarded)
         {
             Hop();
+            Tapped?.Invoke();
         }
     }
 
