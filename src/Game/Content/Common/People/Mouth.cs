@@ -58,5 +58,6 @@ public class Mouth : SocketDestroyOnReceive
 
         base.Socket_ReceivedHandler(socket!, food);
         Face.OrNull()?.Laugh();
+        GetAbove<CharacterBase>()?.GetBelow<Laughter>()?.Laugh();
     }
 }
