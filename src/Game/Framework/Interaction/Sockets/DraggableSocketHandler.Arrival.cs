@@ -121,7 +121,7 @@ public partial class DraggableSocketHandler
         Sound(socket);
         snapDisabled = true;
         if (data.snapRotation) Transform.TweenLocalTurn(0f, StraightenDuration);
-        _currentSocket = socket;
+        CurrentSocket = socket;
         draggableIsTweening = false;
         socket.DispatchReceivedEvent(this);
     }

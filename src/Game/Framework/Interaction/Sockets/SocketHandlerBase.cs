@@ -29,7 +29,7 @@ public abstract class SocketHandlerBase : Behaviour
     public FrameworkEventTransform SendReceiveRemoveTarget = new();
 
     [Saved]
-    protected Socket? _currentSocket;
+    private Socket? _currentSocket;
 
     /// <summary>Tells of another thing in the same socket.</summary>
     public delegate void SocketEventDelegate(SocketHandlerBase socketHandlerBase);

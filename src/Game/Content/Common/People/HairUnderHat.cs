@@ -1,0 +1,20 @@
+using Framework.Core.Sockets;
+using Framework.Extensions;
+
+namespace Content.Common;
+
+/// <summary>Keeps the hair flat for as long as the socket beside it holds a hat.</summary>
+[SavedLast, Needs(typeof(Socket))]
+public class HairUnderHat : Component
+{
+    protected override void WhenCreated()
+    {
+        var socket = Get<Socket>()!;
+        socket.onReceivedHandlerBase += Comb;
+        socket.onRemovedHandlerBase += Comb;
+    }
+
+    // A preview may leave while a hat stays; and the hair may be another one by now, or hidden by a wig.
+    private void Comb(Socket socket, SocketHandlerBase? hat) =>
+        Transform.Parent?.Children.Select(static part => part.Get<CharacterHair>()).FirstOrDefault(static hair => hair is not null)?.SetSafeHair(socket.Count > 0);
+}
