@@ -17,6 +17,7 @@ public sealed class OptionsTests
     [InlineData("--data=", "--data needs a folder.")]
     [InlineData("--script --headless", "--script needs a file.")]
     [InlineData("--headless=yes", "--headless takes no value.")]
+    [InlineData("--tour here --room kitchen", "A tour goes through all rooms: leave out --room.")]
     public void Mistakes_are_explained(string words, string message) =>
         Assert.Equal(message, Assert.Throws<FormatException>(() => Options.Parse(words.Split(' '))).Message);
 }

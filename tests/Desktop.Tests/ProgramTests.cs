@@ -1,3 +1,4 @@
+using System.Text;
 using SkiaSharp;
 
 namespace Desktop.Tests;
@@ -8,6 +9,7 @@ public sealed class ProgramTests : IDisposable
     private const string Script =
         """
         window 800 450
+        seed 3
         0.0 down 400 300
         0.3 move 500 200
         0.3 picture drag.png
@@ -56,6 +58,22 @@ public sealed class ProgramTests : IDisposable
         AssertShowsSomething(Picture("one", "drag.png"), 800, 450);
         Assert.Equal(File.ReadAllBytes(Picture("one", "drag.png")), File.ReadAllBytes(Picture("two", "drag.png")));
         Assert.Equal(File.ReadAllBytes(Picture("one", "small.png")), File.ReadAllBytes(Picture("two", "small.png")));
+    }
+
+    [Theory]
+    [InlineData("kitchen", "0 look fridge", 0, "")]
+    [InlineData("street", "0 look fridge", 1, "looks for \"fridge\" and sees none")]
+    [InlineData("kichen", "0 quit", 1, "There is no room \"kichen\"")]
+    public void A_script_begins_in_the_room_that_was_asked_for_and_fails_without_its_thing(string room, string script, int exitCode, string complaint)
+    {
+        File.WriteAllText(Path.Combine(_folder.FullName, "script.txt"), script);
+        var said = new StringBuilder();
+
+        using var program = RealProgram.Start(_folder.FullName, said, "--headless", "--room", room, "--script", "script.txt");
+        program.WaitForExit();
+
+        Assert.Contains(complaint, said.ToString());
+        Assert.Equal(exitCode, program.ExitCode);
     }
 
     private static bool HasScreen => !OperatingSystem.IsLinux()
