@@ -12,7 +12,8 @@ internal static class RandomPlay
 
     public static string Write(Random dice, int seconds)
     {
-        var script = new StringBuilder().AppendLine($"window {Width} {Height}").AppendLine("1.5 tap door-to-play");
+        // Where the menu has its door. Not by name: a sister may start elsewhere, or still wait for her turn.
+        var script = new StringBuilder().AppendLine($"window {Width} {Height}").AppendLine($"1.5 tap {Width / 2} {Height * 3 / 5}");
         for (var time = 2.5; time < seconds; time += 0.1)
         {
             var (x, y) = (dice.Next(Width), dice.Next(Height / 4, Height));
