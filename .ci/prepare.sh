@@ -3,9 +3,6 @@
 
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
 [[ -z ${CI-} ]] || export MSBUILDDISABLENODEREUSE=1
-# Pictures get memory of their own and give it back. Otherwise it frays, and the game grows by some megabytes with each
-# round through its rooms.
-export MALLOC_MMAP_THRESHOLD_=65536
 world="$home/out/world"
 builder="$home/src/WorldBuilder/bin/Release/net10.0/worldbuilder"
 program="$home/out/program/roomfolk"

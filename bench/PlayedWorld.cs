@@ -56,11 +56,7 @@ internal sealed class PlayedWorld : IDisposable
         Directory.Delete(_saves, recursive: true);
     }
 
-    private void Draw()
-    {
-        StageRenderer.Draw(_display.BeginFrame(_stage), _stage.Screen.Width, _stage.Screen.Height);
-        _display.FinishFrame();
-    }
+    private void Draw() => _display.DrawFrame(_stage);
 
     private void RunUntil(Func<bool> condition)
     {

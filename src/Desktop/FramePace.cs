@@ -24,7 +24,7 @@ internal sealed class FramePace
         _due += Stopwatch.Frequency / rate;
         // Late by more than a frame: start counting anew instead of hurrying after.
         if (_due < now - Stopwatch.Frequency / rate) _due = now;
-        if (_due > now) SDL.SDL3.SDL_DelayPrecise((ulong)((_due - now) * (1e9 / Stopwatch.Frequency)));
+        if (_due > now) SDL.SDL3.SDL_DelayNS((ulong)((_due - now) * (1e9 / Stopwatch.Frequency)));
     }
 
     /// <summary>After a rest, so that it does not count as one long frame.</summary>

@@ -27,7 +27,7 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
         while (!stage.Device.IsQuitting)
         {
             display.ReadEvents(stage);
-            var rate = Math.Max(stage.Device.TargetFrameRate, 1);
+            var rate = script?.Rate ?? Math.Clamp(stage.Device.TargetFrameRate, 1, display.MostFrames);
             PlayScript(1.0 / rate);
             if (stage.Device.IsPaused)
             {
@@ -69,10 +69,8 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
 
     private void Draw()
     {
-        if (display.BeginFrame(stage) is not { } canvas) return;
+        if (!display.DrawFrame(stage)) return;
 
-        StageRenderer.Draw(canvas, stage.Screen.Width, stage.Screen.Height);
-        display.FinishFrame();
         foreach (var path in _pictures) Keep(path, TakePng());
         _pictures.Clear();
         display.ShowFrame();

@@ -18,6 +18,7 @@ internal static class Program
 
     private static int Main(string[] words)
     {
+        Heap.KeepTidy();
         var result = Failed;
         if (OperatingSystem.IsMacOS())
         {

@@ -83,11 +83,7 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
         if (Environment.GetEnvironmentVariable(ReportVariable) is { } folder) File.WriteAllText(Path.Combine(folder, $"play-{name}.txt"), child.Script);
         return child.Now;
 
-        void Draw()
-        {
-            StageRenderer.Draw(display.BeginFrame(stage), stage.Screen.Width, stage.Screen.Height);
-            display.FinishFrame();
-        }
+        void Draw() => display.DrawFrame(stage);
     }
 
     private void Note(LogEntry entry)

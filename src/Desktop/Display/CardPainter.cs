@@ -10,6 +10,9 @@ internal sealed unsafe class CardPainter : IWindowPainter
 {
     private const uint Rgba8 = 0x8058;
 
+    /// <summary>So long the card keeps a picture that is not shown.</summary>
+    private const int UnusedMilliseconds = 3000;
+
     // What the graphics library calls itself when the processor does the work. Drawing in memory is quicker then.
     private static readonly string[] s_noCards = ["llvmpipe", "softpipe", "swrast", "SwiftShader", "GDI Generic", "Basic Render"];
 
@@ -27,7 +30,7 @@ internal sealed unsafe class CardPainter : IWindowPainter
         _state = state;
         _context = context;
         StageRenderer.GraphicsCard = context;
-        // Tearing is worse than waiting for the screen; the loop's own pace is slower than any screen's.
+        // Tearing is worse than waiting for the screen.
         if (!SDL_GL_SetSwapInterval(1)) SDL_GL_SetSwapInterval(0);
     }
 
@@ -58,7 +61,29 @@ internal sealed unsafe class CardPainter : IWindowPainter
         return null;
     }
 
-    public SKCanvas? Begin(int width, int height)
+    public bool Draw(int width, int height)
+    {
+        if (Begin(width, height) is not { } canvas) return false;
+
+        StageRenderer.Draw(canvas, width, height);
+        _context.Flush();
+        _context.PurgeUnusedResources(UnusedMilliseconds);
+        return true;
+    }
+
+    public SKImage TakePicture() => _surface!.Snapshot();
+
+    public void Show(bool isLost) => SDL_GL_SwapWindow(_window);
+
+    public void Dispose()
+    {
+        StageRenderer.GraphicsCard = null;
+        _surface?.Dispose();
+        _context.Dispose();
+        SDL_GL_DestroyContext(_state);
+    }
+
+    private SKCanvas? Begin(int width, int height)
     {
         if (_context.IsAbandoned || !SDL_GL_MakeCurrent(_window, _state)) return null;
         if (_surface is not null && _size == (width, height)) return _surface.Canvas;
@@ -69,20 +94,6 @@ internal sealed unsafe class CardPainter : IWindowPainter
         using var target = new GRBackendRenderTarget(width, height, sampleCount: 0, stencilBits: 8, new GRGlFramebufferInfo(0, Rgba8));
         _surface = SKSurface.Create(_context, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
         return _surface?.Canvas;
-    }
-
-    public void Finish() => _context.Flush();
-
-    public SKImage TakePicture() => _surface!.Snapshot();
-
-    public void Show() => SDL_GL_SwapWindow(_window);
-
-    public void Dispose()
-    {
-        StageRenderer.GraphicsCard = null;
-        _surface?.Dispose();
-        _context.Dispose();
-        SDL_GL_DestroyContext(_state);
     }
 
     /// <summary>

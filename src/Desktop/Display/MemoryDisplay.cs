@@ -7,6 +7,8 @@ internal sealed class MemoryDisplay : IDisplay
 {
     private MemoryFrame? _frame;
 
+    public int MostFrames => int.MaxValue;
+
     public void ReadEvents(Stage stage)
     {
     }
@@ -15,9 +17,13 @@ internal sealed class MemoryDisplay : IDisplay
     {
     }
 
-    public SKCanvas BeginFrame(Stage stage) => (_frame ??= new MemoryFrame(stage.Screen.Width, stage.Screen.Height)).Begin();
+    public bool DrawFrame(Stage stage)
+    {
+        if (stage.Screen.Width <= 0 || stage.Screen.Height <= 0) return false;
 
-    public void FinishFrame() => _frame!.Finish();
+        StageRenderer.Draw(_frame ??= new MemoryFrame(stage.Screen.Width, stage.Screen.Height));
+        return true;
+    }
 
     public SKImage TakePicture() => SKImage.FromBitmap(_frame!.Pixels);
 

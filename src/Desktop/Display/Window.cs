@@ -8,11 +8,13 @@ namespace Desktop;
 internal sealed unsafe class Window : IDisplay
 {
     private const string Title = "Roomfolk";
+    private const int MostFramesWithoutCard = 30;
 
     private readonly WindowInput _input = new();
     private SDL_Window* _window;
     private IWindowPainter _painter;
     private bool _isLost;
+    private bool _wasCovered;
     private bool? _staysAwake;
 
     /// <param name="stage">Its screen says how large the window is to be.</param>
@@ -37,6 +39,8 @@ internal sealed unsafe class Window : IDisplay
         NoticeSize(stage);
     }
 
+    public int MostFrames => _painter is MemoryPainter ? MostFramesWithoutCard : int.MaxValue;
+
     public void ReadEvents(Stage stage)
     {
         KeepAwake(stage.Device.StaysAwake);
@@ -46,25 +50,27 @@ internal sealed unsafe class Window : IDisplay
 
     public void WaitForEvents() => SDL_WaitEventTimeout(null, 100);
 
-    public SKCanvas? BeginFrame(Stage stage)
+    public bool DrawFrame(Stage stage)
     {
-        if (_isLost) return null;
+        if (_isLost) return false;
 
         NoticeSize(stage);
-        if (_painter.Begin(stage.Screen.Width, stage.Screen.Height) is { } canvas) return canvas;
-        if (_painter is MemoryPainter) return null;
+        if (_painter.Draw(stage.Screen.Width, stage.Screen.Height)) return true;
+        if (_painter is MemoryPainter) return false;
 
         Log.Warning("The graphics card is gone. The game draws in memory from now on.");
         _painter.Dispose();
         _painter = new MemoryPainter(_window);
-        return _painter.Begin(stage.Screen.Width, stage.Screen.Height);
+        return _painter.Draw(stage.Screen.Width, stage.Screen.Height);
     }
-
-    public void FinishFrame() => _painter.Finish();
 
     public SKImage TakePicture() => _painter.TakePicture();
 
-    public void ShowFrame() => _painter.Show();
+    public void ShowFrame()
+    {
+        _painter.Show(_wasCovered);
+        _wasCovered = false;
+    }
 
     public void Resize(Stage stage, int width, int height)
     {
@@ -131,6 +137,10 @@ internal sealed unsafe class Window : IDisplay
                 // Also the way back from a sister game, which had paused this one.
                 stage.Device.Resume();
                 stage.Device.SetFocus(true);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+                _wasCovered = true;
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 stage.Device.SetFocus(false);

@@ -35,4 +35,9 @@ internal sealed class PictureResource(string path, string file, BuiltPicture pic
             _sprite = Sprite.Create(_texture, whole, picture.Pivot, picture.PixelsPerUnit, picture.Border, Name);
         }
     }
+
+    public override void Release()
+    {
+        lock (_lock) _texture?.LetGoOfFile(() => ReadFile(file));
+    }
 }

@@ -57,11 +57,12 @@ internal sealed class Batches
 
     private int Join(in DrawItem item, int index, int covered)
     {
+        var paint = item.Paint;
         var oldest = Math.Max(Math.Max(covered, 0), _batches.Count - LongestLookBack);
-        for (var i = _batches.Count - 1; i >= oldest && item.Paint is not null; i--)
+        for (var i = _batches.Count - 1; i >= oldest && paint is not null; i--)
         {
             ref var batch = ref _batches[i];
-            if (batch.Paint != item.Paint || batch.Mask != item.Mask || batch.VertexCount + item.VertexCount > ushort.MaxValue) continue;
+            if (batch.Paint != paint || batch.Mask != item.Mask || batch.VertexCount + item.VertexCount > ushort.MaxValue) continue;
 
             _next[batch.LastItem] = index;
             batch.LastItem = index;
@@ -71,7 +72,7 @@ internal sealed class Batches
 
         _batches.Add() = new Batch
         {
-            Paint = item.Paint,
+            Paint = paint,
             Mask = item.Mask,
             FirstItem = index,
             LastItem = index,

@@ -125,8 +125,7 @@ public sealed class Camera : Behaviour
     {
         if (Target.OrNull() is not { } target) throw new InvalidOperationException($"{Name} has no texture to draw into; the screen is drawn at the end of the frame.");
 
-        Stage.Current.Drawing.Draw(this, target.Canvas, target.Width, target.Height);
-        target.NoticeChange();
+        target.Show(this);
     }
 
     /// <summary>Its part of a canvas, whose pixels count from the upper left.</summary>

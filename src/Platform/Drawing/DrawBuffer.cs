@@ -8,18 +8,19 @@ namespace Platform;
 /// Takes everything that a camera will show, in the order of drawing. Renderers say which picture they use and then add
 /// any number of surfaces; the buffers stay from frame to frame, so nothing is allocated once they are large enough.
 /// </summary>
-public sealed class DrawBuffer
+public sealed partial class DrawBuffer
 {
     /// <summary>Four corners, and one more for each side that cuts.</summary>
     private const int MostCutCorners = 10;
 
     /// <summary>Screen pixels per texel below which the smaller versions of a picture look better.</summary>
-    private const float ReducedScale = 0.45f;
+    internal const float ReducedScale = 0.45f;
 
     private readonly PicturePages _pages;
     private CameraView _view;
     private Renderer? _renderer;
     private Color _tint;
+    private Texture? _texture;
     private PicturePage _page = PicturePage.White;
     private Blending _blending;
     private bool _isReduced;
@@ -52,18 +53,10 @@ public sealed class DrawBuffer
     /// <summary>What is added next shows this texture; without one, the material's picture, or plain white.</summary>
     public void Use(Texture? texture, Material? material = null)
     {
-        texture = texture.OrNull() ?? _renderer?.PictureOf(material);
-        var place = texture?.Place ?? new PagePlace(PicturePage.White, 0, 0);
-        if (place.Page is null)
-        {
-            // The frame is put together again once the picture has been unpacked.
-            if (texture is Texture2D picture) _pages.Request(picture);
-            place = new PagePlace(PicturePage.White, 0, 0);
-        }
-
-        _pictureSize = texture is null ? Vector2.One : new Vector2(texture.Width, texture.Height);
-        _corner = new Vector2(place.X, place.Y + _pictureSize.y);
-        _page = place.Page!;
+        _texture = texture.OrNull() ?? _renderer?.PictureOf(material);
+        _pictureSize = _texture is null ? Vector2.One : new Vector2(_texture.Width, _texture.Height);
+        // A large picture is looked for square by square, once it is known what shows of it.
+        if (_texture is not Texture2D { Squares: not null }) UseWhole();
         _blending = material?.Shader.Blending ?? Blending.Normal;
         _tint = _renderer?.TintOf(material) ?? Color.White;
         _startsItem = true;
@@ -76,39 +69,14 @@ public sealed class DrawBuffer
     /// <summary>Adds a surface with four corners, in world points, that shows a part of the picture.</summary>
     public void AddQuad(Vector3 lowerLeft, Vector3 upperLeft, Vector3 upperRight, Vector3 lowerRight, Rect pixels, Color color)
     {
-        var left = _corner.x + pixels.x;
-        var right = left + pixels.width;
-        var bottom = _corner.y - pixels.y;
-        var top = bottom - pixels.height;
-        var argb = ToArgb(color * _tint);
-        NoticeScale((upperLeft - lowerLeft).LengthSquared, pixels.height);
-
-        if (IsCut(lowerLeft) || IsCut(upperLeft) || IsCut(upperRight) || IsCut(lowerRight))
-        {
-            ReadOnlySpan<CutVertex> corners =
-            [
-                new(lowerLeft, new Vector2(left, bottom), argb), new(upperLeft, new Vector2(left, top), argb),
-                new(upperRight, new Vector2(right, top), argb), new(lowerRight, new Vector2(right, bottom), argb),
-            ];
-            AddCut(corners);
-            return;
-        }
-
-        var first = Reserve(4, 6);
-        Vertices.Set(first, lowerLeft, left, bottom, argb);
-        Vertices.Set(first + 1, upperLeft, left, top, argb);
-        Vertices.Set(first + 2, upperRight, right, top, argb);
-        Vertices.Set(first + 3, lowerRight, right, bottom, argb);
-        ref var item = ref Items.Last;
-        var offset = (ushort)(first - item.FirstVertex);
-        Vertices.AddTriangle(offset, (ushort)(offset + 1), (ushort)(offset + 2));
-        Vertices.AddTriangle(offset, (ushort)(offset + 2), (ushort)(offset + 3));
-        item.Grow(lowerLeft, upperLeft, upperRight, lowerRight);
+        if (_texture is Texture2D { Squares: { } squares }) AddSquares(squares, new Quad(lowerLeft, upperLeft, upperRight, lowerRight), pixels, color);
+        else AddPlainQuad(lowerLeft, upperLeft, upperRight, lowerRight, pixels, color);
     }
 
     /// <summary>Adds a piece of a band; the picture lies along it, its upper edge on the left.</summary>
     internal void AddBand(in BandEnd from, in BandEnd to)
     {
+        UseWhole();
         ReadOnlySpan<CutVertex> corners = [Corner(from, isLeft: false), Corner(from, isLeft: true), Corner(to, isLeft: true), Corner(to, isLeft: false)];
         if (IsCut(from.Left) || IsCut(to.Left)) AddCut(corners);
         else AddFan(corners);
@@ -121,6 +89,7 @@ public sealed class DrawBuffer
     /// <param name="triangles">Three numbers of points each.</param>
     public void AddMesh(ReadOnlySpan<Vector3> points, ReadOnlySpan<Vector2> pixels, ReadOnlySpan<Color> colors, ReadOnlySpan<int> triangles)
     {
+        UseWhole();
         for (var i = 0; i + 2 < triangles.Length; i += 3)
         {
             ReadOnlySpan<CutVertex> corners =
@@ -180,6 +149,52 @@ public sealed class DrawBuffer
         var clamped = Vector128.Min(Vector128.Max(scaled, Vector128<float>.Zero), Vector128.Create(255f));
         var bytes = Vector128.ConvertToInt32(clamped + Vector128.Create(0.5f));
         return (uint)(bytes[0] | bytes[1] << 8 | bytes[2] << 16 | bytes[3] << 24);
+    }
+
+    private void UseWhole() => UsePage(_texture?.Place ?? new PagePlace(PicturePage.White, 0, 0), _texture as IUnpackable);
+
+    private void UsePage(PagePlace place, IUnpackable? picture)
+    {
+        // The frame is put together again once the picture has been unpacked.
+        if (place.Page is null && picture is not null) _pages.Request(picture);
+
+        var page = place.Page ?? PicturePage.White;
+        page.LastShown = _pages.Frame;
+        _startsItem |= page != _page;
+        _page = page;
+        _corner = new Vector2(place.X, place.Y + _pictureSize.y);
+    }
+
+    private void AddPlainQuad(Vector3 lowerLeft, Vector3 upperLeft, Vector3 upperRight, Vector3 lowerRight, Rect pixels, Color color)
+    {
+        var left = _corner.x + pixels.x;
+        var right = left + pixels.width;
+        var bottom = _corner.y - pixels.y;
+        var top = bottom - pixels.height;
+        var argb = ToArgb(color * _tint);
+        NoticeScale((upperLeft - lowerLeft).LengthSquared, pixels.height);
+
+        if (IsCut(lowerLeft) || IsCut(upperLeft) || IsCut(upperRight) || IsCut(lowerRight))
+        {
+            ReadOnlySpan<CutVertex> corners =
+            [
+                new(lowerLeft, new Vector2(left, bottom), argb), new(upperLeft, new Vector2(left, top), argb),
+                new(upperRight, new Vector2(right, top), argb), new(lowerRight, new Vector2(right, bottom), argb),
+            ];
+            AddCut(corners);
+            return;
+        }
+
+        var first = Reserve(4, 6);
+        Vertices.Set(first, lowerLeft, left, bottom, argb);
+        Vertices.Set(first + 1, upperLeft, left, top, argb);
+        Vertices.Set(first + 2, upperRight, right, top, argb);
+        Vertices.Set(first + 3, lowerRight, right, bottom, argb);
+        ref var item = ref Items.Last;
+        var offset = (ushort)(first - item.FirstVertex);
+        Vertices.AddTriangle(offset, (ushort)(offset + 1), (ushort)(offset + 2));
+        Vertices.AddTriangle(offset, (ushort)(offset + 2), (ushort)(offset + 3));
+        item.Grow(lowerLeft, upperLeft, upperRight, lowerRight);
     }
 
     private void NoticeScale(float lengthSquared, float pixels)
@@ -245,8 +260,9 @@ public sealed class DrawBuffer
             ref var fresh = ref Items.Add();
             fresh = new DrawItem
             {
-                Paint = _page.Paint(_blending, _isReduced),
-                HasPicture = _page != PicturePage.White,
+                Page = _page,
+                Blending = _blending,
+                IsReduced = _isReduced,
                 HasOnlyQuads = true,
                 Mask = _mask,
                 FirstVertex = Vertices.Count,

@@ -8,7 +8,11 @@ namespace Platform;
 internal struct DrawItem
 {
     /// <summary>Null for text.</summary>
-    public SKPaint? Paint;
+    public PicturePage? Page;
+    public Blending Blending;
+
+    /// <summary>Shown so small that the smaller versions of its page look better.</summary>
+    public bool IsReduced;
 
     /// <summary>One above its place in the list of texts; 0 for surfaces.</summary>
     public int Text;
@@ -16,9 +20,6 @@ internal struct DrawItem
 
     /// <summary>Each four vertices are the corners of a surface with a right-angled part of the picture.</summary>
     public bool HasOnlyQuads;
-
-    /// <summary>Shows a picture, and not only colours.</summary>
-    public bool HasPicture;
     public int FirstVertex;
     public int VertexCount;
     public int FirstIndex;
@@ -27,6 +28,9 @@ internal struct DrawItem
     public float Right;
     public float Bottom;
     public float Top;
+
+    /// <summary>Null for text.</summary>
+    public readonly SKPaint? Paint => Page?.Paint(Blending, IsReduced);
 
     public void Start()
     {
@@ -52,4 +56,15 @@ internal struct DrawItem
     }
 }
 
-internal readonly record struct DrawnText(TextLayout Layout, Matrix4x4 Place, uint Argb, Rect? Clip);
+internal readonly record struct DrawnText(TextLayout Layout, Matrix4x4 Place, uint Argb, Rect? Clip)
+{
+    /// <param name="canvas">Keeps another matrix and clip afterwards.</param>
+    /// <param name="toCanvas">From the world to pixels.</param>
+    /// <param name="letters">Its colour is changed.</param>
+    public void Draw(SKCanvas canvas, in SKMatrix toCanvas, SKPaint letters)
+    {
+        canvas.SetMatrix(toCanvas);
+        if (Clip is { } clip) canvas.ClipRect(new SKRect(clip.x, clip.y, clip.Max.x, clip.Max.y));
+        Layout.Draw(canvas, Place, toCanvas, Argb, letters);
+    }
+}

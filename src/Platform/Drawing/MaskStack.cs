@@ -42,7 +42,7 @@ internal sealed class MaskStack
         mask.DrawShape(buffer);
         if (buffer.Items.Count == shape) return 0;
 
-        _masks.Add() = new HeldMask(mask, shape);
+        _masks.Add() = new HeldMask(mask, shape..buffer.Items.Count);
         return 1UL << (_masks.Count - 1);
     }
 
@@ -76,8 +76,8 @@ internal sealed class MaskStack
     }
 }
 
-/// <summary>A mask in view and the item that holds its shape.</summary>
-internal readonly record struct HeldMask(SpriteMask Mask, int Shape);
+/// <summary>A mask in view and the items that hold its shape.</summary>
+internal readonly record struct HeldMask(SpriteMask Mask, Range Shape);
 
 /// <summary>What shows: the part inside any of the masks, or the part outside all of them.</summary>
 internal readonly record struct MaskCut(ulong Masks, bool KeepsInside);

@@ -30,7 +30,7 @@ public sealed class Painting : IDisposable
     public void Use(Texture? texture)
     {
         Flush();
-        if (texture is Texture2D { Place.Page: null } packed) packed.TakeOwnPage();
+        if (texture.OrNull() is Texture2D packed) Stage.Current.Drawing.Pages.Unpack(packed);
         _place = texture.OrNull()?.Place ?? new PagePlace(PicturePage.White, 0, 0);
         _size = texture.IsAlive() ? new Vector2(texture.Width, texture.Height) : Vector2.One;
     }

@@ -5,7 +5,7 @@ namespace Platform;
 /// <summary>Reads PNG and JPEG files from places that may hold anything.</summary>
 internal static class PictureFile
 {
-    /// <summary>How pictures are laid out for drawing: in the order in which the drawing library is quickest in memory.</summary>
+    /// <summary>How pictures are laid out for drawing: in the order in which screens want them.</summary>
     public static SKImageInfo Unpacked(int width, int height) => new(width, height, SKColorType.Bgra8888, SKAlphaType.Premul);
 
     /// <summary>The size a file claims to have; false when it is no picture or too large to be one of ours.</summary>
@@ -19,7 +19,7 @@ internal static class PictureFile
     }
 
     /// <summary>Unpacks the whole picture to where the target points; its size must fit.</summary>
-    public static bool Decode(byte[] bytes, SKPixmap target)
+    public static bool Decode(ReadOnlySpan<byte> bytes, SKPixmap target)
     {
         using var data = SKData.CreateCopy(bytes);
         using var codec = SKCodec.Create(data);

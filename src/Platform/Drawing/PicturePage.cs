@@ -3,27 +3,44 @@ using SkiaSharp;
 namespace Platform;
 
 /// <summary>
-/// One image on its way to the screen: either a single picture or a page that many small ones share. Everything drawn
-/// from the same page with the same blending goes to the graphics card in one piece.
+/// One image on its way to the screen: a single picture, a square of a large one, or a page that many small ones share.
+/// Everything drawn from the same page with the same blending goes to the graphics card in one piece.
 /// </summary>
 internal sealed class PicturePage : IDisposable
 {
+    private static ulong s_editions;
+
     private readonly SKImage? _image;
-    private readonly bool _hasMipmaps;
     private readonly SKPaint?[] _paints = new SKPaint?[4];
-    private SKShaderTileMode _wrapU;
-    private SKShaderTileMode _wrapV;
+    private readonly List<Texels> _versions = [];
+    private readonly List<SKBitmap> _smaller = [];
 
     public PicturePage(SKImage? image, TextureWrap wrapU = TextureWrap.Clamp, TextureWrap wrapV = TextureWrap.Clamp, bool mipmaps = true)
     {
         _image = image;
-        _hasMipmaps = mipmaps;
-        _wrapU = TileMode(wrapU);
-        _wrapV = TileMode(wrapV);
+        Bytes = image is null ? 0 : (long)image.Width * image.Height * sizeof(uint);
+        MostHalvings = image is not null && mipmaps ? (int)Math.Log2(Math.Max(image.Width, image.Height)) : 0;
+        SetWrap(wrapU, wrapV);
     }
 
     /// <summary>Nothing but white, for surfaces without a picture.</summary>
     public static PicturePage White { get; } = new(null, mipmaps: false);
+
+    public TextureWrap WrapU { get; private set; }
+
+    public TextureWrap WrapV { get; private set; }
+
+    /// <summary>No other page has this number, and this one only while it looks the same.</summary>
+    public ulong Edition { get; private set; }
+
+    /// <summary>How many smaller versions it can have.</summary>
+    public int MostHalvings { get; }
+
+    /// <summary>The memory that it takes.</summary>
+    public long Bytes { get; private set; }
+
+    /// <summary>The number of the last frame that showed it.</summary>
+    public long LastShown { get; set; }
 
     /// <summary>The paint that draws this page; always the same one for the same wishes.</summary>
     /// <param name="blending">How it mixes with what is behind.</param>
@@ -32,21 +49,40 @@ internal sealed class PicturePage : IDisposable
     /// </param>
     public SKPaint Paint(Blending blending, bool isReduced)
     {
-        isReduced &= _hasMipmaps;
+        isReduced &= MostHalvings > 0;
         return _paints[(int)blending * 2 + (isReduced ? 1 : 0)] ??= MakePaint(blending, isReduced);
+    }
+
+    /// <summary>Its pixels in memory, at their own size or smaller. A smaller version is made when it is first asked for.</summary>
+    public Texels Texels(int halvings = 0)
+    {
+        while (_versions.Count <= halvings)
+        {
+            if (_versions.Count > 0)
+            {
+                _smaller.Add(_versions[^1].Halve());
+                Bytes += _smaller[^1].ByteCount;
+            }
+
+            using var pixels = _versions.Count > 0 ? _smaller[^1].PeekPixels() : _image!.PeekPixels();
+            _versions.Add(new Texels(pixels));
+        }
+
+        return _versions[halvings];
     }
 
     public void SetWrap(TextureWrap wrapU, TextureWrap wrapV)
     {
         DropPaints();
-        _wrapU = TileMode(wrapU);
-        _wrapV = TileMode(wrapV);
+        (WrapU, WrapV) = (wrapU, wrapV);
+        Edition = Interlocked.Increment(ref s_editions);
     }
 
     public void Dispose()
     {
         DropPaints();
         _image?.Dispose();
+        foreach (var version in _smaller) version.Dispose();
     }
 
     private void DropPaints()
@@ -57,9 +93,7 @@ internal sealed class PicturePage : IDisposable
 
     private SKPaint MakePaint(Blending blending, bool isReduced)
     {
-        // In memory, mixing two sizes of a picture costs three times as much as taking the nearer one.
-        var best = StageRenderer.GraphicsCard is null ? SKMipmapMode.Nearest : SKMipmapMode.Linear;
-        using var shader = _image?.ToShader(_wrapU, _wrapV, new SKSamplingOptions(SKFilterMode.Linear, isReduced ? best : SKMipmapMode.None));
+        using var shader = _image?.ToShader(TileMode(WrapU), TileMode(WrapV), new SKSamplingOptions(SKFilterMode.Linear, isReduced ? SKMipmapMode.Linear : SKMipmapMode.None));
         return new SKPaint
         {
             Shader = shader,

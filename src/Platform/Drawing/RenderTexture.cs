@@ -10,6 +10,7 @@ namespace Platform;
 public sealed class RenderTexture : Texture, IDisposable
 {
     private SKSurface? _surface;
+    private MemoryFrame? _frame;
     private GRContext? _card;
     private PicturePage? _page;
 
@@ -41,7 +42,13 @@ public sealed class RenderTexture : Texture, IDisposable
             Release();
             _card = StageRenderer.GraphicsCard;
             var info = new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul);
-            _surface = (_card is null ? null : SKSurface.Create(_card, budgeted: true, info)) ?? SKSurface.Create(info);
+            _surface = _card is null ? null : SKSurface.Create(_card, budgeted: true, info);
+            if (_surface is null)
+            {
+                _frame = new MemoryFrame(Width, Height);
+                _surface = SKSurface.Create(_frame.Pixels.Info, _frame.Pixels.GetPixels(), _frame.Pixels.RowBytes);
+            }
+
             _surface.Canvas.Clear(SKColors.Transparent);
             return _surface.Canvas;
         }
@@ -52,7 +59,7 @@ public sealed class RenderTexture : Texture, IDisposable
         get
         {
             _ = Canvas;
-            _page ??= new PicturePage(_surface!.Snapshot(), WrapU, WrapV, mipmaps: false);
+            _page ??= new PicturePage(_frame is null ? _surface!.Snapshot() : SKImage.FromBitmap(_frame.Pixels), WrapU, WrapV, mipmaps: false);
             return new PagePlace(_page, 0, 0);
         }
     }
@@ -103,11 +110,29 @@ public sealed class RenderTexture : Texture, IDisposable
 
     public void Dispose() => DestroyNow(this);
 
-    /// <summary>The content is not what it was when it was last shown.</summary>
+    /// <summary>Takes the picture that a camera sees.</summary>
+    internal void Show(Camera camera)
+    {
+        var canvas = Canvas;
+        if (_frame is null)
+        {
+            Stage.Current.Drawing.Draw(camera, canvas, Width, Height);
+        }
+        else
+        {
+            Stage.Current.Drawing.AddView(camera, _frame);
+            _frame.Paint();
+            if (_frame.Changed.Count == 0) return;
+        }
+
+        DropPage();
+    }
+
+    /// <summary>Somebody has drawn on the canvas.</summary>
     internal void NoticeChange()
     {
-        _page?.Dispose();
-        _page = null;
+        _frame?.Forget();
+        DropPage();
     }
 
     private protected override void WhenWrapChanged() => _page?.SetWrap(WrapU, WrapV);
@@ -118,10 +143,18 @@ public sealed class RenderTexture : Texture, IDisposable
         base.Dismantle();
     }
 
+    private void DropPage()
+    {
+        _page?.Dispose();
+        _page = null;
+    }
+
     private void Release()
     {
-        NoticeChange();
+        DropPage();
         _surface?.Dispose();
         _surface = null;
+        _frame?.Dispose();
+        _frame = null;
     }
 }

@@ -10,6 +10,7 @@ public sealed class SpriteMask : Renderer
 {
     private SpriteShape _shape;
     private SKPaint? _paint;
+    private byte[]? _cutoffTable;
     private float _alphaCutoff = 0.2f;
 
     public Sprite? Sprite { get; set; }
@@ -23,6 +24,7 @@ public sealed class SpriteMask : Renderer
             if (_alphaCutoff == value) return;
 
             _alphaCutoff = value;
+            _cutoffTable = null;
             _paint?.Dispose();
             _paint = null;
         }
@@ -51,7 +53,10 @@ public sealed class SpriteMask : Renderer
     }
 
     /// <summary>Leaves of the drawn shape what counts, and that at full strength.</summary>
-    internal SKPaint CutoffPaint => _paint ??= new SKPaint { ColorFilter = SKColorFilter.CreateTable(CutoffTable()) };
+    internal SKPaint CutoffPaint => _paint ??= new SKPaint { ColorFilter = SKColorFilter.CreateTable(CutoffTable) };
+
+    /// <summary>How much each alpha counts.</summary>
+    internal byte[] CutoffTable => _cutoffTable ??= MakeCutoffTable();
 
     internal bool Reaches(int layer, int order) =>
         !HasRange || ((layer, order).CompareTo((BackLayer, BackOrder)) >= 0 && (layer, order).CompareTo((FrontLayer, FrontOrder)) <= 0);
@@ -75,7 +80,7 @@ public sealed class SpriteMask : Renderer
         _paint = null;
     }
 
-    private byte[] CutoffTable()
+    private byte[] MakeCutoffTable()
     {
         // A short ramp in place of a step keeps the edge smooth.
         const float ramp = 24;

@@ -26,6 +26,69 @@ internal sealed class StageDrawing : IDisposable
 
     public void DrawAll(SKCanvas canvas, int width, int height)
     {
+        DrawTextures();
+        canvas.Clear(SKColors.Black);
+        foreach (var camera in _byDepth)
+        {
+            if (!camera.Target.IsAlive()) Draw(camera, canvas, width, height);
+        }
+
+        Pages.EndFrame();
+    }
+
+    public void DrawAll(MemoryFrame frame)
+    {
+        DrawTextures();
+        frame.Shapes.AddBackground(frame.Pixels.Info.Rect, SKColors.Black);
+        foreach (var camera in _byDepth)
+        {
+            if (!camera.Target.IsAlive()) AddView(camera, frame);
+        }
+
+        frame.Paint();
+        Pages.EndFrame();
+    }
+
+    public void Draw(Camera camera, SKCanvas canvas, int width, int height)
+    {
+        if (Gather(camera, width, height, sharesPages: true) is not { } view) return;
+
+        _batches.Arrange(_buffer.Items.Items, view.Area);
+        canvas.Save();
+        canvas.ResetMatrix();
+        canvas.ClipRect(view.Target);
+        canvas.Clear(ToSkia(camera.Background));
+        canvas.SetMatrix(view.ToCanvas);
+        foreach (ref readonly var batch in _batches.All)
+        {
+            if (batch.Mask == 0) HandOver(batch, canvas, view);
+            else HandOverCut(batch, canvas, view);
+        }
+
+        canvas.Restore();
+    }
+
+    /// <summary>Adds what a camera sees to what the frame will paint next.</summary>
+    public void AddView(Camera camera, MemoryFrame frame)
+    {
+        if (Gather(camera, frame.Pixels.Width, frame.Pixels.Height, sharesPages: false) is { } view) frame.Shapes.AddView(view, _buffer, _order.Masks);
+    }
+
+    public void Dispose()
+    {
+        Pages.Clear();
+        _letters.Dispose();
+    }
+
+    internal static SKColor ToSkia(Color color)
+    {
+        Color32 bytes = color;
+        return new SKColor(bytes.r, bytes.g, bytes.b, bytes.a);
+    }
+
+    /// <summary>Puts the cameras in order, and lets those with textures draw.</summary>
+    private void DrawTextures()
+    {
         _byDepth.Clear();
         foreach (var camera in Cameras)
         {
@@ -41,63 +104,28 @@ internal sealed class StageDrawing : IDisposable
         {
             if (camera.Target.IsAlive()) camera.Render();
         }
-
-        canvas.Clear(SKColors.Black);
-        foreach (var camera in _byDepth)
-        {
-            if (!camera.Target.IsAlive()) Draw(camera, canvas, width, height);
-        }
     }
 
-    public void Draw(Camera camera, SKCanvas canvas, int width, int height)
+    /// <summary>Copies what drawing needs out of the scenes; from here on nothing looks at them. Null for a view of no size.</summary>
+    private CameraView? Gather(Camera camera, int width, int height, bool sharesPages)
     {
         var part = camera.PartOf(width, height);
-        if (part.Width < 1 || part.Height < 1) return;
+        if (part.Width < 1 || part.Height < 1) return null;
 
         var view = new CameraView(camera, part);
-        Gather(view);
-
-        canvas.Save();
-        canvas.ResetMatrix();
-        canvas.ClipRect(part);
-        canvas.Clear(ToSkia(camera.Background));
-        canvas.SetMatrix(view.ToCanvas);
-        foreach (ref readonly var batch in _batches.All)
-        {
-            if (batch.Mask == 0) HandOver(batch, canvas, view);
-            else HandOverCut(batch, canvas, view);
-        }
-
-        canvas.Restore();
-    }
-
-    public void Dispose()
-    {
-        Pages.Clear();
-        _letters.Dispose();
-    }
-
-    internal static SKColor ToSkia(Color color)
-    {
-        Color32 bytes = color;
-        return new SKColor(bytes.r, bytes.g, bytes.b, bytes.a);
-    }
-
-    /// <summary>Copies what drawing needs out of the scenes; from here on nothing looks at them.</summary>
-    private void Gather(in CameraView view)
-    {
         _order.Collect(Stage.Current.Scenes);
         _buffer.Begin(view);
         _order.Draw(_buffer, view);
-        if (Pages.HasRequests)
+        // New pictures turned up: unpack them all, then start again. Making room for them may send others back once.
+        for (var round = 0; round < 2 && Pages.HasRequests; round++)
         {
-            // New pictures turned up: unpack them all, then start again.
-            Pages.Unpack(Stage.Current.Scenes);
+            if (sharesPages && round == 0) Pages.UnpackSharing(Stage.Current.Scenes);
+            else Pages.Unpack();
             _buffer.Begin(view);
             _order.Draw(_buffer, view);
         }
 
-        _batches.Arrange(_buffer.Items.Items, view.Area);
+        return view;
     }
 
     private void HandOver(in Batch batch, SKCanvas canvas, in CameraView view)
@@ -105,17 +133,9 @@ internal sealed class StageDrawing : IDisposable
         ref readonly var first = ref _buffer.Items[batch.FirstItem];
         if (first.Text > 0)
         {
-            ref readonly var text = ref _buffer.Texts[first.Text - 1];
             canvas.Save();
-            if (text.Clip is { } clip) canvas.ClipRect(new SKRect(clip.x, clip.y, clip.Max.x, clip.Max.y));
-            text.Layout.Draw(canvas, text.Place, view.ToCanvas, text.Argb, _letters);
+            _buffer.Texts[first.Text - 1].Draw(canvas, view.ToCanvas, _letters);
             canvas.Restore();
-            return;
-        }
-
-        if (StageRenderer.GraphicsCard is null)
-        {
-            HandOverSingly(batch, canvas, view);
             return;
         }
 
@@ -130,17 +150,6 @@ internal sealed class StageDrawing : IDisposable
         VertexDrawing.Draw(canvas, _joined, new DrawItem { VertexCount = _joined.Count, IndexCount = _joined.IndexCount }, batch.Paint!);
     }
 
-    /// <summary>In memory nothing is gained by large pieces.</summary>
-    private void HandOverSingly(in Batch batch, SKCanvas canvas, in CameraView view)
-    {
-        for (var i = batch.FirstItem; i >= 0; i = _batches.Next(i))
-        {
-            ref readonly var item = ref _buffer.Items[i];
-            if (PlainPictures.TryDraw(canvas, _buffer.Vertices, item, view.ToCanvas)) canvas.SetMatrix(view.ToCanvas);
-            else VertexDrawing.Draw(canvas, _buffer.Vertices, item, batch.Paint!);
-        }
-    }
-
     /// <summary>Draws to a layer of its own, and takes away from it what the masks hide.</summary>
     private void HandOverCut(in Batch batch, SKCanvas canvas, in CameraView view)
     {
@@ -151,9 +160,8 @@ internal sealed class StageDrawing : IDisposable
         for (var masks = cut.Masks; masks != 0; masks &= masks - 1)
         {
             ref readonly var mask = ref _order.Masks[System.Numerics.BitOperations.TrailingZeroCount(masks)];
-            ref readonly var shape = ref _buffer.Items[mask.Shape];
             canvas.SaveLayer(mask.Mask.CutoffPaint);
-            VertexDrawing.Draw(canvas, _buffer.Vertices, shape, shape.Paint!);
+            foreach (ref readonly var shape in _buffer.Items.Items[mask.Shape]) VertexDrawing.Draw(canvas, _buffer.Vertices, shape, shape.Paint!);
             canvas.Restore();
         }
 

@@ -20,9 +20,15 @@ public static class StageRenderer
     /// <summary>In how many pieces the last view went to its canvas, and how many pages small pictures share.</summary>
     public static (int Pieces, int SharedPages) Figures => (Stage.Current.Drawing.BatchCount, Stage.Current.Drawing.Pages.PageCount);
 
+    /// <summary>The memory that unpacked pictures take.</summary>
+    public static long UnpackedBytes => Stage.Current.Drawing.Pages.Bytes;
+
     /// <summary>Lets all switched-on cameras draw, those with textures first. A canvas of no size is left alone.</summary>
     public static void Draw(SKCanvas canvas, int width, int height)
     {
         if (width > 0 && height > 0) Stage.Current.Drawing.DrawAll(canvas, width, height);
     }
+
+    /// <summary>The same without a graphics card.</summary>
+    public static void Draw(MemoryFrame frame) => Stage.Current.Drawing.DrawAll(frame);
 }

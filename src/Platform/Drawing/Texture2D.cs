@@ -7,17 +7,19 @@ namespace Platform;
 /// A picture. One that came from a file keeps the file's bytes and is unpacked when somebody looks at it; one made
 /// while playing is written texel by texel and shown after <see cref="Apply()"/>.
 /// </summary>
-public sealed class Texture2D : Texture
+public sealed class Texture2D : Texture, IUnpackable
 {
     /// <summary>A picture file that claims to be larger than this on one side is taken for broken.</summary>
     public const int LargestSide = 8192;
 
     private byte[]? _file;
+    private Func<byte[]>? _readFileAgain;
     private bool _fileIsPng;
     private Color32[]? _pixels;
     private SKBitmap? _drawn;
     private PagePlace _place;
     private PicturePage? _ownPage;
+    private PictureSquares? _squares;
     private int _width;
     private int _height;
 
@@ -56,17 +58,25 @@ public sealed class Texture2D : Texture
     /// <summary>
     /// The picture as a PNG file: the very bytes it came from as long as nobody has changed it.
     /// </summary>
-    public byte[] Png => _fileIsPng ? _file! : Encode();
+    public byte[] Png => _fileIsPng ? File! : Encode();
 
     internal override PagePlace Place => _place;
 
+    PagePlace IUnpackable.Place => _place;
+
+    /// <summary>A large picture from the build step is drawn from these, unless it is to repeat.</summary>
+    internal PictureSquares? Squares => IsClamped ? _squares : null;
+
     /// <summary>Small, unchanged pictures from files share pages; all others are drawn on their own.</summary>
-    internal bool CanSharePage =>
-        _file is not null &&
-        WrapU == TextureWrap.Clamp && WrapV == TextureWrap.Clamp &&
-        Math.Max(_width, _height) <= PicturePages.LargestShared;
+    internal bool CanSharePage => HasFile && IsClamped && Math.Max(_width, _height) <= SharedPage.LargestPicture;
 
     internal bool IsOnSharedPage => _place.Page is not null && _ownPage is null;
+
+    private bool HasFile => _file is not null || _readFileAgain is not null;
+
+    private byte[]? File => _file ??= _readFileAgain?.Invoke();
+
+    private bool IsClamped => WrapU == TextureWrap.Clamp && WrapV == TextureWrap.Clamp;
 
     /// <summary>A picture from the bytes of a PNG or JPEG file. Broken bytes give a plain stand-in.</summary>
     /// <remarks>May be called on any thread.</remarks>
@@ -74,8 +84,6 @@ public sealed class Texture2D : Texture
     {
         var texture = new Texture2D { Name = name };
         if (!texture.Load(bytes)) texture.BecomeStandIn();
-        // Small ones are unpacked right onto their page; a large one would keep the first frame waiting.
-        else if (!texture.CanSharePage) texture.TakeOwnPage();
         return texture;
     }
 
@@ -91,13 +99,26 @@ public sealed class Texture2D : Texture
         Forget();
         _pixels = null;
         _file = bytes;
+        _readFileAgain = null;
         _fileIsPng = isPng;
         _width = info.Width;
         _height = info.Height;
+        _squares = PictureSquares.Read(this, bytes);
         return true;
     }
 
     public Color32 GetPixel(int x, int y) => Pixels[Index(x, y)];
+
+    /// <summary>How opaque a texel is shown. Unlike <see cref="GetPixel"/> it keeps no second copy of the picture.</summary>
+    public byte GetShownAlpha(int x, int y)
+    {
+        Index(x, y);
+        y = _height - 1 - y;
+        if ((Squares is { } squares ? squares[x / PictureSquares.Side, y / PictureSquares.Side] : (IUnpackable)this) is not { } part) return 0;
+
+        var place = Stage.Current.Drawing.Pages.Unpack(part);
+        return (byte)(place.Page!.Texels()[place.X + x, place.Y + y] >> 24);
+    }
 
     /// <summary>Writes one texel, to be shown after the next <see cref="Apply()"/>.</summary>
     public void SetPixel(int x, int y, Color32 color) => Pixels[Index(x, y)] = color;
@@ -113,6 +134,7 @@ public sealed class Texture2D : Texture
         ThrowIfDestroyed();
         var pixels = Pixels;
         _file = null;
+        _readFileAgain = null;
         _fileIsPng = false;
         if (_drawn is null || _drawn.IsImmutable)
         {
@@ -170,37 +192,46 @@ public sealed class Texture2D : Texture
         _place = place;
     }
 
-    /// <summary>Unpacks the file right onto a page. A broken one leaves a stand-in there.</summary>
-    internal void Unpack(SKPixmap target)
+    /// <summary>Gives back the memory of the file and of texels read from it, unless somebody has changed the picture.</summary>
+    internal void LetGoOfFile(Func<byte[]> readAgain)
     {
-        if (PictureFile.Decode(_file!, target)) return;
+        if (!HasFile) return;
+
+        _readFileAgain = readAgain;
+        _file = null;
+        _pixels = null;
+    }
+
+    /// <summary>Unpacks a part of the file right onto a page. A broken one leaves a stand-in there.</summary>
+    internal void Unpack(Range bytes, SKPixmap target)
+    {
+        // A file that is read again may have become shorter meanwhile.
+        var file = File!;
+        if (bytes.End.GetOffset(file.Length) <= file.Length && PictureFile.Decode(file.AsSpan(bytes), target)) return;
 
         Log.Warning($"The picture {Name} is broken.", this);
         PictureFile.DrawStandIn(target);
     }
 
-    /// <summary>Makes the image that this picture has to itself.</summary>
-    internal void TakeOwnPage()
+    internal SKImage UnpackImage(Range bytes, int width, int height)
     {
-        if (_drawn is null && _file is null) Apply();
+        using var bitmap = new SKBitmap(PictureFile.Unpacked(width, height));
+        using (var pixels = bitmap.PeekPixels()) Unpack(bytes, pixels);
+        bitmap.SetImmutable();
+        return SKImage.FromBitmap(bitmap);
+    }
 
-        SKImage image;
-        if (_drawn is not null)
-        {
-            // An immutable bitmap is shared, any other one copied.
-            image = SKImage.FromBitmap(_drawn);
-        }
-        else
-        {
-            using var bitmap = new SKBitmap(PictureFile.Unpacked(_width, _height));
-            Unpack(bitmap.PeekPixels());
-            bitmap.SetImmutable();
-            image = SKImage.FromBitmap(bitmap);
-        }
+    void IUnpackable.TakeOwnPage()
+    {
+        if (_drawn is null && !HasFile) Apply();
 
+        // An immutable bitmap is shared, any other one copied.
+        var image = _drawn is not null ? SKImage.FromBitmap(_drawn) : UnpackImage(.., _width, _height);
         _ownPage = new PicturePage(image, WrapU, WrapV, HasMipmaps);
         _place = new PagePlace(_ownPage, 0, 0);
     }
+
+    void IUnpackable.DropPage() => MoveToPage(default);
 
     private protected override void WhenWrapChanged()
     {
@@ -238,9 +269,9 @@ public sealed class Texture2D : Texture
     /// <summary>Drops the images made for drawing; the next frame makes new ones.</summary>
     private void Forget(bool keepDrawn = false)
     {
-        _ownPage?.Dispose();
-        _ownPage = null;
-        _place = default;
+        MoveToPage(default);
+        _squares?.DropPages();
+        _squares = null;
         if (keepDrawn) return;
 
         _drawn?.Dispose();
@@ -251,10 +282,10 @@ public sealed class Texture2D : Texture
     {
         ThrowIfDestroyed();
         var pixels = new Color32[_width * _height];
-        if (_file is null && _drawn is null) return pixels;
+        if (!HasFile && _drawn is null) return pixels;
 
         using var bitmap = new SKBitmap(new SKImageInfo(_width, _height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
-        if (_file is not null) Unpack(bitmap.PeekPixels());
+        if (HasFile) Unpack(.., bitmap.PeekPixels());
         else _drawn!.PeekPixels().ReadPixels(bitmap.PeekPixels());
         CopyFlipped(MemoryMarshal.Cast<byte, Color32>(bitmap.GetPixelSpan()), pixels);
         return pixels;

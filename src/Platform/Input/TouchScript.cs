@@ -25,6 +25,8 @@ public interface IScriptedScreen
 public sealed class TouchScript
 {
     private const int Mouse = Touch.Mouse;
+    private const int UsualRate = 30;
+    private const int HighestRate = 1000;
     private const double TapLength = 0.1;
 
     private readonly List<Step> _steps;
@@ -58,6 +60,9 @@ public sealed class TouchScript
     /// <summary>For <see cref="Dice.Shared"/>, when the script names one.</summary>
     public long? Seed { get; private init; }
 
+    /// <summary>How many frames make a second, whatever the machine could do.</summary>
+    public int Rate { get; private init; }
+
     /// <summary>All lines have been played.</summary>
     public bool IsOver => _next == _steps.Count;
 
@@ -66,6 +71,7 @@ public sealed class TouchScript
         """
         window W H         as the first line: the size of the window
         seed N             also before the times: chance goes the same way in each run
+        rate N             and this: frames a second, else 30
         T down X Y [F]     at T seconds, finger F (without one: the mouse) goes down
         T move X Y [F]     it has glided to this point
         T up [F]           it lets go
@@ -87,6 +93,7 @@ public sealed class TouchScript
         var steps = new List<Step>();
         (int, int)? window = null;
         long? seed = null;
+        var rate = UsualRate;
         var number = 0;
         foreach (var line in text.Split('\n'))
         {
@@ -98,6 +105,7 @@ public sealed class TouchScript
             {
                 if (words[0] == "window" && steps.Count == 0) window = SizeIn(words);
                 else if (words[0] == "seed" && steps.Count == 0) seed = SeedIn(words);
+                else if (words[0] == "rate" && steps.Count == 0) rate = RateIn(words);
                 else steps.Add(Read(words));
                 if (words[1] == "tap") steps.Add(new Step(steps[^1].Time + TapLength, Act.Up, steps[^1].Finger));
             }
@@ -108,7 +116,7 @@ public sealed class TouchScript
         }
 
         // Stable, so that lines of one time keep their order.
-        return new TouchScript([.. steps.OrderBy(step => step.Time)], window) { Seed = seed };
+        return new TouchScript([.. steps.OrderBy(step => step.Time)], window) { Seed = seed, Rate = rate };
     }
 
     /// <summary>Does everything that is due by now, and moves the gliding fingers on.</summary>
@@ -238,6 +246,10 @@ public sealed class TouchScript
 
     private static long SeedIn(string[] words) =>
         words.Length == 2 && long.TryParse(words[1], out var seed) ? seed : throw new FormatException("a seed is a whole number.");
+
+    private static int RateIn(string[] words) => words is [_, var word] && int.TryParse(word, out var rate) && rate is >= 1 and <= HighestRate
+        ? rate
+        : throw new FormatException($"a rate is a whole number of frames a second, from 1 to {HighestRate}.");
 
     private static Vector2 PointIn(ReadOnlySpan<string> words)
     {

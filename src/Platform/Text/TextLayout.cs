@@ -15,6 +15,8 @@ public sealed class TextLayout
     /// <summary>Letters in one piece. A word wider than the line sticks out; breaking it would make it unreadable.</summary>
     private const int LongestWord = 512;
 
+    private static ulong s_editions;
+
     private readonly List<TextLine> _lines = [];
     private string _text = "";
     private Font? _font;
@@ -109,6 +111,9 @@ public sealed class TextLayout
         }
     }
 
+    /// <summary>No other text has this number, and this one only until it is laid out anew.</summary>
+    internal ulong Edition { get; private set; }
+
     /// <param name="canvas">Where to.</param>
     /// <param name="place">From its own space to the world.</param>
     /// <param name="toCanvas">From the world to pixels.</param>
@@ -155,6 +160,7 @@ public sealed class TextLayout
         if (!_isStale) return;
 
         _isStale = false;
+        Edition = Interlocked.Increment(ref s_editions);
         _lines.Clear();
         var plain = new TextStyle(_style, _fontSize, null);
         var styles = new List<(int Start, TextStyle Style)>();

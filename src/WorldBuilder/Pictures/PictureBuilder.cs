@@ -55,6 +55,7 @@ public static class PictureBuilder
             }
             using var file = File.Create(path);
             bitmap.Encode(file, SKEncodedImageFormat.Png, 100);
+            Platform.PictureSquares.Append(bitmap, file);
         }
 
         var pivot = picture.Joint ?? new SKPoint(

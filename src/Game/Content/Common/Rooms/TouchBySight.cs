@@ -59,7 +59,7 @@ public class TouchBySight : Behaviour
         var rect = sprite.Rect;
         if (pixel.x < 0 || pixel.y < 0 || pixel.x >= rect.width || pixel.y >= rect.height) return false;
 
-        return sprite.Texture.GetPixel((int)(rect.x + pixel.x), (int)(rect.y + pixel.y)).a > Faint;
+        return sprite.Texture.GetShownAlpha((int)(rect.x + pixel.x), (int)(rect.y + pixel.y)) > Faint;
     }
 
     private bool LetsThrough(IInput input, Vector2 position)
