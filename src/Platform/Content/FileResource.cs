@@ -31,4 +31,16 @@ internal sealed class FileResource<T>(string path, string file, Func<string, byt
             _asset = make(Name, ReadFile(file));
         }
     }
+
+    public override void Release()
+    {
+        lock (_lock) (_asset as IMadeFromFile)?.LetGoOfFile(() => ReadFile(file));
+    }
+}
+
+/// <summary>An asset that stays the same thing while its content is not in memory.</summary>
+internal interface IMadeFromFile
+{
+    /// <summary>Gives back the memory of what its file holds, unless somebody has changed it.</summary>
+    void LetGoOfFile(Func<byte[]> readAgain);
 }

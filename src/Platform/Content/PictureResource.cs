@@ -38,6 +38,6 @@ internal sealed class PictureResource(string path, string file, BuiltPicture pic
 
     public override void Release()
     {
-        lock (_lock) _texture?.LetGoOfFile(() => ReadFile(file));
+        lock (_lock) (_texture as IMadeFromFile)?.LetGoOfFile(() => ReadFile(file));
     }
 }

@@ -10,7 +10,7 @@ namespace Platform;
 internal sealed class PicturePages
 {
     /// <summary>Kept beyond what the frame shows, so that a view that slides to and fro need not unpack the same again.</summary>
-    public const long SpareBytes = 24 << 20;
+    private const long SpareBytes = 24 << 20;
 
     /// <summary>Fewer new pictures than this are not worth a page.</summary>
     private const int FewestForPage = 16;

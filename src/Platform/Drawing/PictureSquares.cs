@@ -8,12 +8,12 @@ namespace Platform;
 /// wide it is. They follow the whole picture in its file, where other programs do not look: a PNG for each square, row by
 /// row from the top, then the length of each (0 for one that is clear), then a sign.
 /// </summary>
-internal sealed class PictureSquares
+public sealed class PictureSquares
 {
-    public const int Side = 512;
+    internal const int Side = 512;
 
     /// <summary>So far each square reaches into its neighbours: drawing mixes texels, the more the smaller it shows them.</summary>
-    public const int Overlap = 8;
+    private const int Overlap = 8;
 
     /// <summary>Pictures up to this size on their longer side stay in one piece.</summary>
     private const int LargestWhole = 1024;
@@ -26,14 +26,14 @@ internal sealed class PictureSquares
         _squares = new PictureSquare?[Columns * Rows];
     }
 
-    public int Columns { get; }
+    internal int Columns { get; }
 
-    public int Rows { get; }
+    internal int Rows { get; }
 
     private static ReadOnlySpan<byte> Sign => "SQUARES1"u8;
 
     /// <summary>Null where the picture is clear.</summary>
-    public PictureSquare? this[int column, int row] => _squares[row * Columns + column];
+    internal PictureSquare? this[int column, int row] => _squares[row * Columns + column];
 
     /// <summary>Adds the squares of a picture to its file, if it is a large one.</summary>
     public static void Append(SKBitmap picture, Stream file)
@@ -58,7 +58,7 @@ internal sealed class PictureSquares
     }
 
     /// <summary>The squares in a picture's file; null when it has none, or none that fit into it.</summary>
-    public static PictureSquares? Read(Texture2D picture, ReadOnlySpan<byte> file)
+    internal static PictureSquares? Read(Texture2D picture, ReadOnlySpan<byte> file)
     {
         if (!file.EndsWith(Sign)) return null;
 
@@ -79,7 +79,7 @@ internal sealed class PictureSquares
         return squares;
     }
 
-    public void DropPages()
+    internal void DropPages()
     {
         foreach (var square in _squares) square?.DropPage();
     }

@@ -7,7 +7,7 @@ namespace Platform;
 /// A picture. One that came from a file keeps the file's bytes and is unpacked when somebody looks at it; one made
 /// while playing is written texel by texel and shown after <see cref="Apply()"/>.
 /// </summary>
-public sealed class Texture2D : Texture, IUnpackable
+public sealed class Texture2D : Texture, IUnpackable, IMadeFromFile
 {
     /// <summary>A picture file that claims to be larger than this on one side is taken for broken.</summary>
     public const int LargestSide = 8192;
@@ -192,8 +192,7 @@ public sealed class Texture2D : Texture, IUnpackable
         _place = place;
     }
 
-    /// <summary>Gives back the memory of the file and of texels read from it, unless somebody has changed the picture.</summary>
-    internal void LetGoOfFile(Func<byte[]> readAgain)
+    void IMadeFromFile.LetGoOfFile(Func<byte[]> readAgain)
     {
         if (!HasFile) return;
 

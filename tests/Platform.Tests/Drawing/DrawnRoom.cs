@@ -4,11 +4,13 @@ namespace Platform.Tests.Drawing;
 
 /// <summary>
 /// A stage with a camera that shows 10 x 10 world units on 100 x 100 pixels in memory, the origin in the middle, and
-/// short ways to put things on it and to look at them.
+/// short ways to put things on it and to look at them. It is drawn both ways, on a canvas as for a graphics card and
+/// into a frame in memory, and wherever a test looks they must agree.
 /// </summary>
 public sealed class DrawnRoom : IDisposable
 {
     private readonly SKSurface _surface = SKSurface.Create(new SKImageInfo(100, 100, SKColorType.Rgba8888));
+    private readonly MemoryFrame _frame = new(100, 100);
 
     public DrawnRoom()
     {
@@ -28,15 +30,23 @@ public sealed class DrawnRoom : IDisposable
     {
         Stage.Dispose();
         _surface.Dispose();
+        _frame.Dispose();
     }
 
-    public void Draw() => StageRenderer.Draw(Canvas, 100, 100);
+    public void Draw()
+    {
+        StageRenderer.Draw(Canvas, 100, 100);
+        StageRenderer.Draw(_frame);
+    }
 
     /// <summary>The colour that shows at a world point, after <see cref="Draw"/>.</summary>
     public Color32 At(float x, float y)
     {
         using var pixels = _surface.PeekPixels();
-        var color = pixels.GetPixelColor((int)MathF.Floor(50 + x * 10), (int)MathF.Floor(50 - y * 10));
+        var (column, row) = ((int)MathF.Floor(50 + x * 10), (int)MathF.Floor(50 - y * 10));
+        var (color, painted) = (pixels.GetPixelColor(column, row), _frame.Pixels.GetPixel(column, row));
+        int[] differences = [color.Red - painted.Red, color.Green - painted.Green, color.Blue - painted.Blue, color.Alpha - painted.Alpha];
+        Assert.True(differences.All(difference => Math.Abs(difference) <= 4), $"At ({x}, {y}) the canvas shows {color}, the frame in memory {painted}.");
         return new Color32(color.Red, color.Green, color.Blue, color.Alpha);
     }
 

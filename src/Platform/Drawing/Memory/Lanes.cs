@@ -1,6 +1,5 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.Intrinsics;
-using System.Runtime.Intrinsics.X86;
 
 namespace Platform;
 
@@ -21,11 +20,6 @@ internal readonly struct Lanes(Vector256<ushort> blueRed, Vector256<ushort> gree
 
     [MethodImpl(Inline)]
     public static Lanes Split(Vector256<uint> pixels) => new(pixels.AsUInt16() & Vector256.Create((ushort)255), pixels.AsUInt16() >>> 8);
-
-    [MethodImpl(Inline)]
-    public static unsafe Lanes Gather(uint* texels, Vector256<int> at) => Split(Avx2.IsSupported
-        ? Avx2.GatherVector256(texels, at, sizeof(uint))
-        : Vector256.Create(texels[at[0]], texels[at[1]], texels[at[2]], texels[at[3]], texels[at[4]], texels[at[5]], texels[at[6]], texels[at[7]]));
 
     /// <summary>Colours between two others; the share is that of the second.</summary>
     [MethodImpl(Inline)]

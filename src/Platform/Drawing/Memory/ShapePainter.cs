@@ -51,13 +51,15 @@ internal static unsafe class ShapePainter
         var color = shape.Color + shape.ColorDown * down;
         var tint = Lanes.Tint(color);
         var isEven = shape.ColorRight == Vector128<float>.Zero;
-        var (u, v) = (Vector256.Create(shape.U.Start + shape.U.Down * down), Vector256.Create(shape.V.Start + shape.V.Down * down));
+        var (isPlain, isUpright) = (Sampler.IsPlain(shape), shape.V.Right == 0);
+        var (rowU, rowV) = (Vector256.Create(shape.U.Start + shape.U.Down * down), Vector256.Create(shape.V.Start + shape.V.Down * down));
         var toMiddle = Vector256.Create(0.5f - shape.X[0]);
         for (var x = left; x < right; x += Stride)
         {
             var columns = Vector256<int>.Indices + Vector256.Create(x);
             var across = Vector256.ConvertToSingle(columns) + toMiddle;
-            var shown = shape.Picture.First is null ? Lanes.White : Sample(shape, u + across * shape.U.Right, v + across * shape.V.Right);
+            var (u, v) = (rowU + across * shape.U.Right, rowV + across * shape.V.Right);
+            var shown = isPlain ? Sampler.Plain(shape.Picture, u, v, isUpright) : shape.Picture.First is null ? Lanes.White : Sampler.Wrapped(shape, u, v);
             if (!isEven) tint = Lanes.Tint(color, shape.ColorRight, across);
 
             var pixels = tint.Times(shown).Join() & Vector256.LessThan(columns, Vector256.Create(right)).AsUInt32();
@@ -65,42 +67,5 @@ internal static unsafe class ShapePainter
             if (shape.Blending == Blending.Normal) behind = Lanes.LeftBy(pixels).Times(Lanes.Split(behind)).Join();
             Vector256.AddSaturate(pixels.AsByte(), behind.AsByte()).AsUInt32().Store(row + x);
         }
-    }
-
-    /// <summary>The picture's colours at these places, each mixed from the four texels around it.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static Lanes Sample(in FrameShape shape, Vector256<float> u, Vector256<float> v)
-    {
-        ref readonly var picture = ref shape.Picture;
-        var across = Locate(u, picture.Width, shape.WrapU, out var left, out var right);
-        var down = Locate(v, picture.Height, shape.WrapV, out var upper, out var lower);
-        upper *= picture.Stride;
-        lower *= picture.Stride;
-        return Lanes.Mix(
-            Lanes.Mix(Lanes.Gather(picture.First, upper + left), Lanes.Gather(picture.First, upper + right), across),
-            Lanes.Mix(Lanes.Gather(picture.First, lower + left), Lanes.Gather(picture.First, lower + right), across),
-            down);
-    }
-
-    /// <summary>Finds the two texels around each place, always inside the picture, and returns the second one's share of 256.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static Vector256<int> Locate(Vector256<float> place, int size, TextureWrap wrap, out Vector256<int> first, out Vector256<int> second)
-    {
-        var half = Vector256.Create(0.5f);
-        var last = Vector256.Create(size - 1);
-        if (wrap == TextureWrap.Repeat)
-        {
-            place -= Vector256.Floor((place - half) / size) * size;
-        }
-        else if (wrap != TextureWrap.Clamp)
-        {
-            place -= Vector256.Floor(place / (2f * size)) * (2f * size);
-            place = Vector256.MinNative(place, Vector256.Create(2f * size) - place);
-        }
-
-        var fine = Vector256.Max(Vector256.ConvertToInt32Native((place - half) * 256 + half), Vector256<int>.Zero);
-        first = Vector256.Min(fine >> 8, last);
-        second = Vector256.ConditionalSelect(Vector256.Equals(first, last), wrap == TextureWrap.Repeat ? Vector256<int>.Zero : last, first + Vector256<int>.One);
-        return fine & Vector256.Create(255);
     }
 }
