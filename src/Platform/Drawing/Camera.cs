@@ -126,6 +126,7 @@ public sealed class Camera : Behaviour
         if (Target.OrNull() is not { } target) throw new InvalidOperationException($"{Name} has no texture to draw into; the screen is drawn at the end of the frame.");
 
         target.Show(this);
+        Stage.Current.Drawing.Pages.EndFrame(isOnScreen: false);
     }
 
     /// <summary>Its part of a canvas, whose pixels count from the upper left.</summary>

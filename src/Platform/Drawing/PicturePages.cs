@@ -18,6 +18,7 @@ internal sealed class PicturePages
     private readonly HashSet<IUnpackable> _requested = [];
     private readonly List<(IUnpackable Picture, PicturePage Page)> _own = [];
     private readonly List<SharedPage> _shared = [];
+    private long _frameOnScreen = -1;
 
     /// <summary>The number of the frame that is being drawn.</summary>
     public long Frame { get; private set; }
@@ -74,15 +75,19 @@ internal sealed class PicturePages
         Unpack();
     }
 
-    /// <summary>The frame has been drawn: nothing that it showed is in use any more.</summary>
-    public void EndFrame()
+    /// <summary>A frame has been drawn, so pictures can go.</summary>
+    /// <param name="isOnScreen">False for one that was taken on the side: what the screen shows stays as well.</param>
+    public void EndFrame(bool isOnScreen = true)
     {
+        if (isOnScreen) _frameOnScreen = Frame;
         _own.RemoveAll(static own => !IsInUse(own));
         var spare = 0L;
-        foreach (var (_, page) in _own) spare += page.LastShown < Frame ? page.Bytes : 0;
+        foreach (var (_, page) in _own) spare += IsSpare(page) ? page.Bytes : 0;
         if (spare > SpareBytes) _own.Sort(static (a, b) => a.Page.LastShown.CompareTo(b.Page.LastShown));
         for (var i = 0; spare > SpareBytes; i++)
         {
+            if (!IsSpare(_own[i].Page)) continue;
+
             spare -= _own[i].Page.Bytes;
             _own[i].Picture.DropPage();
         }
@@ -103,6 +108,8 @@ internal sealed class PicturePages
 
     private static void RunAll(IEnumerable<Action> work) =>
         Parallel.ForEach(Partitioner.Create(work, EnumerablePartitionerOptions.NoBuffering), static job => job());
+
+    private bool IsSpare(PicturePage page) => page.LastShown != Frame && page.LastShown != _frameOnScreen;
 
     private void Keep(IUnpackable picture)
     {

@@ -102,7 +102,7 @@ internal sealed class StageDrawing : IDisposable
 
         foreach (var camera in _byDepth)
         {
-            if (camera.Target.IsAlive()) camera.Render();
+            camera.Target.OrNull()?.Show(camera);
         }
     }
 
