@@ -52,7 +52,7 @@ public sealed class MemoryFrameTests : IDisposable
             using var fresh = new MemoryFrame(_frame.Pixels.Width, _frame.Pixels.Height);
             StageRenderer.Draw(fresh);
             // The smooth edges of letters may come out a shade different when only a part of them is drawn.
-            Assert.True(Difference(fresh.Pixels.Bytes, _frame.Pixels.Bytes) <= 3, $"Change {round % changes.Length} in round {round}.");
+            Assert.True(DifferenceTo(fresh.Pixels.GetPixelSpan()) <= 3, $"Change {round % changes.Length} in round {round}.");
         }
     }
 
@@ -87,7 +87,7 @@ public sealed class MemoryFrameTests : IDisposable
         // Without the sign at its end it is a picture like any other.
         wall.Sprite = Sprite.Create(Texture2D.FromPng("whole", file[..^1]), 60);
         StageRenderer.Draw(_frame);
-        Assert.InRange(Difference(inSquares, _frame.Pixels.Bytes), 0, 3);
+        Assert.InRange(DifferenceTo(inSquares), 0, 3);
     }
 
     [Fact]
@@ -111,7 +111,14 @@ public sealed class MemoryFrameTests : IDisposable
         }
     }
 
-    private static int Difference(byte[] a, byte[] b) => a.SequenceEqual(b) ? 0 : a.Select((part, i) => Math.Abs(part - b[i])).Max();
+    /// <summary>By how much any part of a pixel of the frame differs from these.</summary>
+    private int DifferenceTo(ReadOnlySpan<byte> other)
+    {
+        var shown = _frame.Pixels.GetPixelSpan();
+        var most = 0;
+        for (var i = shown.CommonPrefixLength(other); i < shown.Length; i++) most = Math.Max(most, Math.Abs(shown[i] - other[i]));
+        return most;
+    }
 
     /// <summary>A wall as the build step writes it: colours that change everywhere, and a clear lower right corner.</summary>
     private static byte[] LargeFile(int width, int height)
