@@ -28,15 +28,18 @@ public class Switch : Behaviour
 
     public void TurnOff() => Set(false);
 
+    /// <summary>Without its click, for a change that no finger has made.</summary>
+    public void SetQuietly(bool on) => Set(on, isHeard: false);
+
     protected override void WhenCreated() => Show();
 
-    private void Set(bool on)
+    private void Set(bool on, bool isHeard = true)
     {
         if (IsOn == on) return;
 
         IsOn = on;
         Show();
-        this.Say(on ? OnSound : OffSound);
+        if (isHeard) this.Say(on ? OnSound : OffSound);
         (on ? TurnedOn : TurnedOff).Invoke();
     }
 

@@ -1,4 +1,5 @@
 using Framework.Core;
+using Framework.Core.FlatLight;
 using Framework.Core.Managers;
 using Framework.Utility;
 
@@ -8,7 +9,7 @@ namespace Content.Common;
 /// Something solid to pull, throw and pile up: crates, balls, a sign on its hinge, the end of a rope. A finger draws it by
 /// the very point it has caught, as with a rubber band, and several fingers may pull at once.
 /// </summary>
-[SavedLast, Needs(typeof(SortingGroup)), Needs(typeof(Rigidbody2D))]
+[SavedLast, Needs(typeof(SortingGroup)), Needs(typeof(Rigidbody2D)), Needs(typeof(FlatLightReceiver))]
 public class Plaything : Behaviour, IInput, IBlocker
 {
     /// <summary>So far a finger may slip before it pulls.</summary>

@@ -1,0 +1,25 @@
+using Framework.Core.FlatLight;
+
+namespace Content.Common;
+
+/// <summary>Keeps a lamp weak by day and strong by night: light on top of full daylight would only bleach what is tinted.</summary>
+[SavedLast, Needs(typeof(FlatLightSource))]
+public class Lamplight : DaylightFollower
+{
+    private const float LightByDay = 0.05f;
+    private const float GlowByDay = 0.3f;
+
+    /// <summary>The intensity in the dark.</summary>
+    public float Strength = 1;
+
+    /// <summary>Its pool of light on walls and ground, which take none from sources.</summary>
+    public SpriteRenderer? Glow;
+
+    protected override float DarknessOf(FlatLightManager lighting) => lighting.Darkness;
+
+    protected override void Show(float darkness)
+    {
+        Get<FlatLightSource>()!.intensity = Strength * Maths.Lerp(LightByDay, 1, darkness);
+        if (Glow.OrNull() is { } glow) glow.Color = glow.Color.WithAlpha(Maths.Lerp(GlowByDay, 1, darkness));
+    }
+}
