@@ -6,7 +6,7 @@ namespace Game.Tests.Content;
 /// <summary>Eating, toasting, baking and sitting together, in the real kitchen.</summary>
 public sealed class KitchenTests : IDisposable
 {
-    private const string Apple = "counter/Top/Apple bowl/Inside/apple";
+    private const string Apple = "Apple bowl/Inside/apple";
 
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-kitchen").FullName;
     private PlayedGame _game;
@@ -26,9 +26,9 @@ public sealed class KitchenTests : IDisposable
     [Fact]
     public void An_apple_is_eaten_bite_by_bite_also_across_a_restart_and_grows_back_whole()
     {
-        const string mouth = "floor/mia/Mouth";
+        const string mouth = "mia/Mouth";
         var whole = Picture(Apple).Sprite!.Name;
-        Carry(Apple, mouth, seconds: 0.8f);
+        _game.Carry(Apple, mouth);
         Assert.Equal(1, _game.Find<Edible>(mouth + "/apple").Bites);
         Assert.NotEqual(whole, Picture(mouth + "/apple").Sprite!.Name);
 
@@ -44,7 +44,7 @@ public sealed class KitchenTests : IDisposable
     [Fact]
     public void The_toaster_waits_for_a_finger_and_flings_toast_high()
     {
-        const string toaster = "counter/Top/toaster";
+        const string toaster = "toaster";
         _game.Run(3);
         var slice = _game.Find(toaster + "/Slot/slice");
         var (start, highest) = (slice.Position.y, 0f);
@@ -82,14 +82,10 @@ public sealed class KitchenTests : IDisposable
     [Fact]
     public void On_the_sofa_everybody_has_a_place()
     {
-        _game.LookAt("sofa");
-        Carry("carpet/Pile/ben", "sofa/Places to sit/Left", seconds: 0.5f);
+        _game.Carry("ben", "sofa/Places to sit/Left");
         var seats = _game.Find("sofa/Places to sit").GetAllBelow<Socket>().Where(seat => seat.Name is "Left" or "Middle" or "Right").ToList();
         Assert.Equal([0, 1, 1], seats.Select(seat => seat.Count).Order());
     }
 
     private SpriteRenderer Picture(string path) => _game.Find(path).GetChild(0).Get<SpriteRenderer>()!;
-
-    private void Carry(string thing, string to, float seconds) =>
-        _game.Play(FormattableString.Invariant($"0 down {_game.At(thing)}\n0.5 move {_game.At(to)}\n0.7 up\n{0.7f + seconds} move 0 0 9"));
 }

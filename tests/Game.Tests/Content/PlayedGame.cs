@@ -47,12 +47,17 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
         Run(1); // the curtain rises, and things come to rest
     }
 
-    /// <summary>The thing at a path from the room, in view.</summary>
+    /// <summary>The thing at a path whose first name may be anywhere in the room, whatever it stands on. Of several, the least nested.</summary>
     public Transform Find(string path)
     {
         var names = path.Split('/', 2);
-        var root = Room.Roots.First(root => root.Name == names[0]);
-        return names.Length == 1 ? root : root.Find(names[1]) ?? throw new KeyNotFoundException(path);
+        var level = Room.Roots.Concat(Rooms!.CurrentRoom!.StaticHierarchy.Find()?.Roots ?? []).ToList();
+        for (; level.Count > 0; level = [.. level.SelectMany(static thing => Enumerable.Range(0, thing.ChildCount).Select(thing.GetChild))])
+        {
+            if (level.Find(thing => thing.Name == names[0]) is { } first) return names.Length == 1 ? first : first.Find(names[1]) ?? throw new KeyNotFoundException(path);
+        }
+
+        throw new KeyNotFoundException(path);
     }
 
     public T Find<T>(string path) where T : class => Find(path).Get<T>() ?? throw new KeyNotFoundException($"{path}: {typeof(T).Name}");
@@ -63,6 +68,13 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
     public void Tap(string path, float right = 0, float up = 0) => Play($"0 down {At(path, right, up)}\n0.1 up\n0.5 move 0 0 9");
 
     public void Drag(string path, float right, float up) => Play($"0 down {At(path)}\n0.5 move {At(path, right, up)}\n0.7 up\n1.5 move 0 0 9");
+
+    /// <summary>Looks between the two, carries a thing to a place or off it, lets go, and waits.</summary>
+    public void Carry(string thing, string to, float right = 0, float up = 0, float wait = 0.8f)
+    {
+        Rooms!.MoveCamera((Find(thing).Position.x + Find(to).Position.x + right) / 2);
+        Play(FormattableString.Invariant($"0 down {At(thing)}\n0.5 move {At(to, right, up)}\n0.7 up\n{0.7f + wait} move 0 0 9"));
+    }
 
     public void Play(string script)
     {
