@@ -7,6 +7,7 @@ namespace WorldBuilder.Scenes;
 internal sealed class RoomRules(Resources resources)
 {
     private readonly Dictionary<int, string> _identifiers = [];
+    private readonly PeopleRules _people = new();
 
     /// <summary>Checks one room of the data files.</summary>
     public IEnumerable<WorldError> Check(string path, WorldNode text)
@@ -20,6 +21,13 @@ internal sealed class RoomRules(Resources resources)
         foreach (var scene in new[] { room.SaveHierarchy, room.StaticHierarchy })
         {
             if (scene.IsAssigned && resources.FindScene(scene.GetSceneName) is null) yield return text.Error($"there is no scene \"{scene.GetSceneName}\"");
+        }
+
+        if (room.SaveHierarchy.IsAssigned && resources.FindScene(room.SaveHierarchy.GetSceneName) is { } saved)
+        {
+            var savedScene = new Scene(saved.Name, saved.Path) { IsLive = false };
+            resources.Fill(savedScene, saved);
+            foreach (var fault in _people.Check(savedScene)) yield return text.Error(fault);
         }
 
         if (!room.SaveHierarchy.IsAssigned || !room.StaticHierarchy.IsAssigned || resources.FindScene(room.StaticHierarchy.GetSceneName) is not { } entry) yield break;

@@ -41,6 +41,9 @@ public abstract partial class CharacterBase
 
     public SpriteRenderer? LegLeft => legLeft;
 
+    /// <summary>Those that poses have a row for and that were not found.</summary>
+    public IEnumerable<string> MissingParts => PositionTargets.Concat(ColliderTargets).Except(stateTargets.Values.Select(static part => part.Name));
+
     public void Init(bool force)
     {
         LoadStateTargets();

@@ -1,0 +1,74 @@
+using Framework.Core;
+using Framework.Extensions;
+using Framework.Utility;
+
+namespace Content.Common;
+
+/// <summary>Colours a part of the face that its thing is held to, or wipes everything off.</summary>
+[SavedLast]
+public class MakeUp : DraggableEventSubscriber
+{
+    /// <summary>What is only carried past a face leaves it alone.</summary>
+    private const float SecondsToTouch = 0.25f;
+
+    private const float SecondsPerStroke = 1.2f;
+
+    public Part Colours;
+
+    public Color Color = Color.Red;
+
+    public FrameworkEvent Used = new();
+
+    private float _nextStroke;
+
+    public enum Part
+    {
+        Lips = 0,
+        Cheeks = 1,
+        Eyelids = 2,
+        Hair = 3,
+
+        /// <summary>The person's own colours come back.</summary>
+        Nothing = 4,
+    }
+
+    protected override void OnZoneStay(ZoneEventData zoneEventData, DraggableEventData draggableEventData)
+    {
+        if (Time.Now - zoneEventData.EnterTime >= SecondsToTouch) Stroke(zoneEventData.Zone);
+    }
+
+    /// <summary>A quick child lets it go on the face.</summary>
+    protected override void OnZoneDrop(ZoneEventData zoneEventData, DraggableEventData draggableEventData) => Stroke(zoneEventData.Zone);
+
+    /// <summary>Any socket on a head stands for the face: a hat's as well as the mouth.</summary>
+    private static CharacterFace? FaceAt(Zone? zone) =>
+        zone.OrNull()?.GetAbove<CharacterBase>()?.Head.OrNull() is { } head && zone!.IsChildOf(head) ? head.GetBelow<CharacterFace>() : null;
+
+    private void Stroke(Zone? zone)
+    {
+        if (Time.Now < _nextStroke || Owner is not { WasDragged: true } || FaceAt(zone) is not { } face) return;
+
+        _nextStroke = Time.Now + SecondsPerStroke;
+        switch (Colours)
+        {
+            case Part.Lips:
+                face.SetMouthColor(Color);
+                break;
+            case Part.Cheeks:
+                face.SetCheeksMakeupColor(Color);
+                break;
+            case Part.Eyelids:
+                face.SetEyesMakeupColor(Color);
+                break;
+            case Part.Hair:
+                face.SetHairColor(Color, alsoEyebrows: true);
+                break;
+            default:
+                face.ResetFaceColors();
+                face.SetHairColor(face.visualData.eyebrowsColor, alsoEyebrows: true);
+                break;
+        }
+
+        Used.Invoke();
+    }
+}
