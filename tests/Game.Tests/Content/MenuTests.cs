@@ -41,6 +41,20 @@ public sealed class MenuTests : IDisposable
         Assert.False(ForGrownUps.IsOpen);
     }
 
+    [Fact]
+    public void Escape_closes_the_settings_first_and_only_then_the_game()
+    {
+        Hold(Gear, 1.8f);
+        Assert.True(ForGrownUps.IsOpen);
+
+        _game.Play("0 key escape");
+        Assert.False(ForGrownUps.IsOpen);
+        Assert.False(_game.Stage.Device.IsQuitting);
+
+        _game.Play("0 key escape");
+        Assert.True(_game.Stage.Device.IsQuitting);
+    }
+
     private void Hold(string point, float seconds) =>
         _game.Play(FormattableString.Invariant($"0 down {point}\n{seconds} up\n{seconds + 0.5f} move 0 0 9"));
 }

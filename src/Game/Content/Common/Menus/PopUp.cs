@@ -1,11 +1,15 @@
+using Framework.Core.Managers;
+
 namespace Content.Common;
 
-/// <summary>A sheet of a menu that one button brings out and another one puts away.</summary>
+/// <summary>A sheet of a menu that one button brings out and another one, or the back key, puts away.</summary>
 [SavedLast, Needs(typeof(AudioSource))]
 public class PopUp : Behaviour
 {
     private const float SecondsToOpen = 0.35f;
     private const float SecondsToClose = 0.18f;
+
+    private ManagerRunner? _runner;
 
     /// <summary>Squeezed to nothing while it is away.</summary>
     public RectTransform? Sheet;
@@ -31,6 +35,25 @@ public class PopUp : Behaviour
         if (Sheet.OrNull() is { } sheet) sheet.LocalScale = Vector3.Zero;
         if (Opener.OrNull() is { } opener) opener.OnClicked += Toggle;
         if (Closer.OrNull() is { } closer) closer.OnClicked += Close;
+    }
+
+    protected override void WhenStarted()
+    {
+        _runner = ManagerRunner.FindManagerRunner();
+        if (_runner is not null) _runner.takesBackKey += CloseIfOpen;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (_runner is not null) _runner.takesBackKey -= CloseIfOpen;
+    }
+
+    private bool CloseIfOpen()
+    {
+        if (!IsOpen) return false;
+
+        Close();
+        return true;
     }
 
     private void Show(bool open)

@@ -1,6 +1,7 @@
 using Framework.Core;
 using Framework.Core.Managers;
 using Framework.Extensions;
+using Framework.Utility;
 
 namespace Content.Common;
 
@@ -14,7 +15,7 @@ public class TouchBySight : Behaviour
     /// <summary>A finger covers more than a point.</summary>
     private const float FingerRadius = 0.07f;
 
-    private const byte Faint = 40;
+    private const float Faint = 0.16f;
 
     private static readonly Vector2[] s_finger = [Vector2.Zero, new(FingerRadius, 0), new(-FingerRadius, 0), new(0, FingerRadius), new(0, -FingerRadius)];
 
@@ -47,20 +48,7 @@ public class TouchBySight : Behaviour
         .Max(static picture => (int?)picture.SortingOrder);
 
     private static bool IsUnderFinger(SpriteRenderer picture, Vector2 position) =>
-        picture.Enabled && picture.Sprite.OrNull() is { } sprite && Array.Exists(s_finger, point => HasColorAt(picture, sprite, position + point));
-
-    private static bool HasColorAt(SpriteRenderer picture, Sprite sprite, Vector2 position)
-    {
-        Vector2 place = picture.Transform.WorldToLocal(position);
-        if (picture.FlipX) place.x = -place.x;
-        if (picture.FlipY) place.y = -place.y;
-
-        var pixel = place * sprite.PixelsPerUnit + sprite.Pivot;
-        var rect = sprite.Rect;
-        if (pixel.x < 0 || pixel.y < 0 || pixel.x >= rect.width || pixel.y >= rect.height) return false;
-
-        return sprite.Texture.GetShownAlpha((int)(rect.x + pixel.x), (int)(rect.y + pixel.y)) > Faint;
-    }
+        Array.Exists(s_finger, point => picture.OpacityAt(position + point) > Faint);
 
     private bool LetsThrough(IInput input, Vector2 position)
     {

@@ -1,4 +1,5 @@
 using FastSerializer;
+using Framework.Utility;
 
 namespace Framework.Core.Managers;
 
@@ -17,6 +18,10 @@ public class ManagerRunner : Behaviour
     /// <summary>How many mini-games are going on.</summary>
     [NotSaved]
     public int RunningMiniGames;
+
+    /// <summary>Asked first when the back key is pressed: whoever has something open closes it and answers true.</summary>
+    [NotSaved]
+    public Interogation takesBackKey = new();
 
     private readonly List<ManagerBase> _runtimeManagersList = [];
     private RoomManager? _roomManager;
@@ -91,7 +96,7 @@ public class ManagerRunner : Behaviour
     {
         OnBeforeUpdate?.Invoke();
         for (int i = 0, count = _runtimeManagersList.Count; i < count; i++) _runtimeManagersList[i].HandleUpdate(this);
-        if (Stage.Current.Input.BackPressed) GoBack();
+        if (Stage.Current.Input.BackPressed && !takesBackKey.AnyTrue()) GoBack();
     }
 
     protected override void WhenLateFrame()

@@ -35,7 +35,7 @@ public sealed partial class Draggable
         var surface = TestPlaced(supportCollider!);
         var (blockers, _) = GetBlockersUnderMe(worldPosition, pointerID, pointerIndex, isDrag: false, Vector2.Zero);
         var under = IBlockerExtensions.GetSortedBlockers<Draggable>(blockers);
-        if (under.Length == 0 && surface is not null) PlaceOn(surface);
+        if (under.Length == 0 && surface is not null && !WouldBeHiddenOn(surface)) PlaceOn(surface);
         else Throw(under);
     }
 

@@ -1,0 +1,48 @@
+using Framework.Utility;
+
+namespace Framework.Core;
+
+/// <summary>What is let go stays in sight: where furniture would hide it on a floor, it drops to the floor's front instead.</summary>
+public sealed partial class Draggable
+{
+    /// <summary>The item is looked for at so many points across and upwards.</summary>
+    private const int PointsASide = 4;
+
+    /// <summary>With less than this share of them to be seen, a child does not find it. A head above a counter is enough.</summary>
+    private const float LeastInSight = 0.3f;
+
+    /// <summary>Through glass and light it is seen.</summary>
+    private const float Opaque = 0.8f;
+
+    private bool WouldBeHiddenOn(PlacementCollider surface)
+    {
+        // A shelf has its furniture around it, and a door that is meant to hide things.
+        if (surface.GetAbove<SortingGroup>() is not null || draggableCollider.OrNull() is not { } outline) return false;
+
+        var bounds = outline.WorldBounds;
+        var order = ComponentExtensions.GetOrderByY(GetLowestPoint);
+        var covers = GameObject.Scene.GetAll<SpriteRenderer>().FindAll(picture => picture.WorldBounds.Overlaps(bounds) && IsFurnitureBefore(picture, order));
+        var seen = 0;
+        for (var i = 0; i < PointsASide * PointsASide; i++)
+        {
+            var share = new Vector2(i % PointsASide + 0.5f, i / PointsASide + 0.5f) / PointsASide;
+            var point = (Vector2)bounds.Min + Vector2.Scale(bounds.Size, share);
+            if (!covers.Exists(picture => picture.OpacityAt(point) > Opaque)) seen++;
+        }
+
+        return seen < LeastInSight * PointsASide * PointsASide;
+    }
+
+    /// <summary>Is it part of something that can't be carried off, and drawn over what stands on a floor with this order?</summary>
+    private static bool IsFurnitureBefore(SpriteRenderer picture, int order)
+    {
+        var (layer, outermost) = (picture.SortingLayer, picture.SortingOrder);
+        for (var part = picture.Transform; part is not null; part = part.Parent)
+        {
+            if (part.Get<Draggable>() is not null) return false;
+            if (part.Get<SortingGroup>() is { Enabled: true } group) (layer, outermost) = (group.SortingLayer, group.SortingOrder);
+        }
+
+        return layer == SortingLayerExtensions.Interactive && outermost > order;
+    }
+}
