@@ -45,7 +45,7 @@ public sealed class TowerTests : IDisposable
         PutOn("floor/kai", "Ladder");
         _game.Run(0.3f);
         var kai = _game.Find("kai");
-        _game.Play($"0 down {_game.At("kai")}\n0.2 move 700 300\n0.6 move 700 600\n0.7 up");
+        _game.Play($"0 down {_game.At("kai")}\n0.2 move {_game.At("Ladder", -3)}\n0.6 move {_game.At("Ladder", -3, -3)}\n0.7 up");
         _game.Run(3);
         Assert.True(kai.Position.x < _game.Find("Ladder").Position.x - 1);
         Assert.NotNull(kai.Parent); // he stands on something

@@ -9,10 +9,17 @@ public class Seat : Behaviour
     /// <summary>Tilted further, a side is no longer the upper one.</summary>
     private const float MostTilt = 55;
 
+    private const float Headroom = 0.3f;
+
     private readonly List<Collider2D> _riders = [];
 
     /// <summary>For boxes, which have four sides: the one that is up is the one to sit on.</summary>
     public bool IsAlwaysOnTop;
+
+    protected override void WhenCreated()
+    {
+        if (IsAlwaysOnTop) Get<PlacementCollider>()!.canHoldCollider += IsFreeFor;
+    }
 
     protected override void WhenPhysicsStep()
     {
@@ -33,6 +40,15 @@ public class Seat : Behaviour
             PassThrough(foot, true);
             _riders.Add(foot);
         }
+    }
+
+    /// <summary>Where another box is piled on it there is no room: a thing would stand inside that one.</summary>
+    private bool IsFreeFor(Collider2D foot)
+    {
+        var above = new Vector2(foot.WorldBounds.center.x, Transform.Position.y + Headroom);
+        var solids = new List<Collider2D>();
+        Stage.Current.Physics.OverlapPoint(above, new QueryFilter(LayerMask.Of(Transform.Parent!.GameObject.Layer), IncludesTriggers: false), solids);
+        return solids.TrueForAll(solid => Transform.IsChildOf(solid.Transform));
     }
 
     /// <summary>Everybody falls off, and the surface goes round the box to the side that is up now.</summary>
