@@ -4,6 +4,10 @@ namespace Platform;
 internal sealed class ParticleQueue
 {
     private readonly List<ParticleSystem> _busy = [];
+    private int _made;
+
+    /// <summary>No two effects of a stage are alike, but each stage shows the same ones.</summary>
+    public Dice NewDice() => new(++_made);
 
     public void Add(ParticleSystem system)
     {

@@ -29,9 +29,7 @@ public sealed partial class ParticleSystem
     /// <summary>Radians per second of the drift to and fro.</summary>
     private const float SwayPace = 2.5f;
 
-    private static int s_made;
-
-    private readonly Dice _dice = new(++s_made);
+    private readonly Dice _dice = Stage.Current.Particles.NewDice();
     private Particle[] _particles = [];
     private int _count;
     private float _time;
