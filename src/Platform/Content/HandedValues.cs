@@ -32,8 +32,10 @@ internal sealed partial class HandedValues
     {
         var line = new List<WorldNode> { text };
         var seen = new HashSet<Resource>();
-        while (line[0]["from"] is { } from)
+        while (line[0]["from"] is { } written)
         {
+            // What it starts from may be a value too, of the texts further out.
+            var from = WholeGap(written) is { } name ? line.Select(outer => outer["with"]?[name] ?? outer["takes"]?[name]).LastOrDefault(static value => value is not null) ?? written : written;
             var start = (TextResource)resources.Named(from.AsText(), kind, from);
             if (!seen.Add(start)) throw from.Error($"\"{start.Name}\" starts from itself");
             line.Insert(0, start.Node);
@@ -59,8 +61,9 @@ internal sealed partial class HandedValues
         if (WholeGap(node) is { } name) return ValueOf(name, node);
         if (!node.IsText || Gap.Match(node.AsText()) is not { Success: true } gap) return node;
 
-        // A name that fits nothing was most likely misspelt where the value stands.
-        return ValueOf(gap.Groups[1].Value, node).Text(FilledText(node.AsText(), node));
+        // What is named after nothing is nothing. A name that fits nothing was most likely misspelt where the value stands.
+        var first = ValueOf(gap.Groups[1].Value, node);
+        return first.IsNull ? first : first.Text(FilledText(node.AsText(), node));
     }
 
     /// <summary>In a list, a list gives its items and null gives none.</summary>

@@ -1,7 +1,7 @@
 namespace WorldBuilder.Sounds;
 
 /// <summary>Makes a buzzing wave speak: "m a" opens a small mouth, "a u" closes it.</summary>
-public sealed class Mouth(string vowels)
+public sealed class Mouth(string vowels, double size)
 {
     // Where a child's voice is loudest for each vowel, and how loud the upper two are.
     private static readonly Dictionary<char, double[]> s_vowels = new()
@@ -30,6 +30,6 @@ public sealed class Mouth(string vowels)
         var index = Math.Min((int)place, Math.Max(0, _shapes.Length - 2));
         var (from, to) = (_shapes[index], _shapes[Math.Min(index + 1, _shapes.Length - 1)]);
         double At(int number) => from[number] + (to[number] - from[number]) * (place - index);
-        return _first.Near(value, At(0)) + _second.Near(value, At(1)) * At(3) + _third.Near(value, At(2)) * At(4);
+        return _first.Near(value, At(0) / size) + _second.Near(value, At(1) / size) * At(3) + _third.Near(value, At(2) / size) * At(4);
     }
 }

@@ -9,10 +9,26 @@ public static class SoundRecipes
         foreach (var file in WorldFiles.Read(world, "sounds"))
         {
             foreach (var (name, recipe) in file.Node.Members)
-                if (!sounds.TryAdd(name, Read(name, file.Group, recipe)))
+                if (!sounds.TryAdd(name, recipe["from"] is null ? Read(name, file.Group, recipe) : ReadShifted(name, file, recipe)))
                     throw recipe.Error($"the sound \"{name}\" stands in the group {sounds[name].Group} as well");
         }
         return sounds.Values;
+    }
+
+    /// <summary>Another sound of the same file, some half steps higher or lower: as a smaller or larger one would make it.</summary>
+    private static Sound ReadShifted(string name, WorldFile file, WorldNode recipe)
+    {
+        recipe.AllowOnly("from", "rise");
+        var from = recipe["from"]!;
+        var known = file.Node.Members.Where(static other => other.Value["from"] is null).ToDictionary();
+        if (!known.TryGetValue(from.AsText(), out var start))
+            throw from.Error($"this file has no sound \"{from.AsText()}\" with voices of its own.{NearestName.Hint(from.AsText(), known.Keys)}");
+
+        var sound = Read(name, file.Group, start);
+        var rise = recipe.NumberOr("rise", 0);
+        // Mouths differ far less than voices: a fourth as much.
+        var voices = Array.ConvertAll(sound.Voices, voice => voice with { Pitch = voice.Pitch.Shifted(rise), MouthSize = Math.Pow(2, -rise / 48) });
+        return sound with { Recipe = sound.Recipe + recipe, Voices = voices };
     }
 
     private static Sound Read(string name, string group, WorldNode recipe)

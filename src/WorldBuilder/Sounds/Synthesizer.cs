@@ -83,7 +83,7 @@ public static class Synthesizer
         var overtones = voice.Wave.Overtones();
         var phases = new double[Math.Max(1, overtones.Length)];
         Filter low = new(), high = new();
-        var mouth = voice.Mouth is null ? null : new Mouth(voice.Mouth);
+        var mouth = voice.Mouth is null ? null : new Mouth(voice.Mouth, voice.MouthSize);
         for (var i = 0; i < count; i++)
         {
             var time = (double)i / Sound.Rate;

@@ -29,6 +29,9 @@ public sealed record Voice
     /// <summary>The vowels it speaks, if it speaks.</summary>
     public string? Mouth { get; init; }
 
+    /// <summary>1 is a child's.</summary>
+    public double MouthSize { get; init; } = 1;
+
     /// <summary>Times a second, and how far: half steps of pitch, or a share of the loudness.</summary>
     public double[] Vibrato { get; init; } = [0, 0];
     public double[] Tremolo { get; init; } = [0, 0];

@@ -18,6 +18,7 @@ public sealed class HandedValueTests : IDisposable
             }
             """);
         AddTemplate("big-jug", """{ "from": "jug", "with": { "litres": 3 }, "children": [ { "name": "Tap for {drink}" } ] }""");
+        AddTemplate("corked", """{ "from": "{vessel}", "takes": { "vessel": "jug" }, "children": [ { "name": "Cork" } ] }""");
         AddData("tea", """{ "takes": { "small": 2 }, "Warmth": 60, "Prices": { "small": "{small}", "large": 4 }, "LatePrices": { "from": "Prices", "large": 5 } }""");
         AddData("iced-tea", """{ "from": "tea", "with": { "small": 3 }, "Warmth": 5, "Prices": { "large": 6, "huge": 9 } }""");
     }
@@ -30,6 +31,8 @@ public sealed class HandedValueTests : IDisposable
     [InlineData("""{ "from": "jug", "with": { "label": "Mine", "holds": ["spoon", { "from": "jug", "with": { "litres": 2 } }] } }""", "jug: Mine, 1, tea, Lid+spoon+jug")]
     [InlineData("""{ "from": "big-jug" }""", "big-jug: 3 l of tea, 3, tea, Lid+Tap for tea")]
     [InlineData("""{ "from": "big-jug", "with": { "drink": "iced-tea", "litres": 5 } }""", "big-jug: 5 l of iced-tea, 5, iced-tea, Lid+Tap for iced-tea")]
+    [InlineData("""{ "from": "corked", "with": { "vessel": "big-jug", "drink": "iced-tea" } }""", "corked: 3 l of iced-tea, 3, iced-tea, Lid+Tap for iced-tea+Cork")]
+    [InlineData("""{ "from": "jug", "with": { "litres": 2, "label": "{holds} inside" } }""", "jug: , 2, tea, Lid")]
     public void Values_reach_every_template_of_the_line(string use, string expected)
     {
         var jug = Make(use)!.Get<Jug>()!;

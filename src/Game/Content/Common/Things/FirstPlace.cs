@@ -10,7 +10,22 @@ namespace Content.Common;
 [SavedLast, RunOrder(-2)]
 public class FirstPlace : Component
 {
-    protected override void WhenCreated() => Get<Draggable>()?.CalculateColliders(draggable: true, support: true);
+    /// <summary>Off for people, whose box would take in all that they wear and hold.</summary>
+    public bool FitsTouchBox = true;
+
+    protected override void WhenCreated()
+    {
+        // Measured as it will be in the hand, though it may begin small on a child's foot, or askew.
+        var (size, turn, outer) = (Transform.LocalScale, Transform.LocalRotation, Transform.Parent);
+        if (outer is { WorldScale: { x: not 0, y: not 0 } around })
+        {
+            Transform.LocalScale = new Vector3(1 / around.x, 1 / around.y, 1);
+            Transform.Rotation = Quaternion.Identity;
+        }
+
+        Get<Draggable>()?.CalculateColliders(draggable: FitsTouchBox, support: true);
+        (Transform.LocalScale, Transform.LocalRotation) = (size, turn);
+    }
 
     protected override void WhenStarted()
     {
