@@ -2,7 +2,7 @@ using WorldBuilder.Scenes;
 
 namespace WorldBuilder.Tests;
 
-/// <summary>Rooms that would lose things when they are saved do not get into the game.</summary>
+/// <summary>Rooms that would lose things when they are saved, or whose doors are not clear, do not get into the game.</summary>
 public sealed class RoomRuleTests : IDisposable
 {
     private readonly SmallWorld _world = new();

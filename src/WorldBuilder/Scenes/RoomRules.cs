@@ -33,8 +33,7 @@ internal sealed class RoomRules(Resources resources)
         if (!room.SaveHierarchy.IsAssigned || !room.StaticHierarchy.IsAssigned || resources.FindScene(room.StaticHierarchy.GetSceneName) is not { } entry) yield break;
 
         // Whatever lands somewhere becomes a part of it, and what never changes is not saved.
-        var fixedScene = new Scene(entry.Name, entry.Path) { IsLive = false };
-        resources.Fill(fixedScene, entry);
+        var fixedScene = Build(entry);
         foreach (var component in fixedScene.GetAll<Component>(includeInactive: true))
         {
             if (component is Collider2D { IsTrigger: false } or PlacementCollider or Socket)
@@ -42,5 +41,16 @@ internal sealed class RoomRules(Resources resources)
                 yield return text.Error($"\"{component.Name}\" in {entry.Path} can hold things: it belongs into the saved scene {room.SaveHierarchy.GetSceneName}");
             }
         }
+
+        if (resources.FindScene(room.SaveHierarchy.GetSceneName) is not { } saved) yield break;
+
+        foreach (var mistake in DoorRules.Check(fixedScene, Build(saved))) yield return text.Error(mistake);
+    }
+
+    private Scene Build(SceneResource entry)
+    {
+        var scene = new Scene(entry.Name, entry.Path) { IsLive = false };
+        resources.Fill(scene, entry);
+        return scene;
     }
 }

@@ -5,7 +5,7 @@ namespace Game.Tests.Content;
 /// <summary>Bedtime, also when the game is closed meanwhile.</summary>
 public sealed class BedroomTests : IDisposable
 {
-    private const string InBed = "bed/Inside/Lena";
+    private const string InBed = "bed/Inside/nana";
 
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-bedroom").FullName;
     private PlayedGame _game;
@@ -21,8 +21,7 @@ public sealed class BedroomTests : IDisposable
     [Fact]
     public void Who_lies_in_bed_sleeps_until_taken_out_also_after_a_restart()
     {
-        _game.LookAt("bed");
-        _game.Play($"0 down {_game.At("floor/Lena")}\n0.5 move {_game.At("bed/Inside")}\n0.7 up\n1.5 move 0 0 9");
+        _game.Carry("nana", "bed/Inside");
         AssertAsleep();
 
         _game.Quit();
@@ -35,9 +34,9 @@ public sealed class BedroomTests : IDisposable
         _game.Run(2);
         AssertAsleep();
 
-        _game.Play($"0 down {_game.At(InBed)}\n0.5 move 640 640\n0.7 up\n1.5 move 0 0 9");
+        _game.Carry(InBed, "magic-wand");
         Assert.False(_game.Find("bed/Snoring").GameObject.IsActive);
-        var eyes = _game.Find<Face>("carpet/Pile/Lena/Look").OpenEyes[0];
+        var eyes = _game.Find<Face>("nana/Look").OpenEyes[0];
         Assert.Contains(Enumerable.Range(0, 9), _ =>
         {
             _game.Run(0.05f); // she may blink just then

@@ -5,8 +5,8 @@ namespace Game.Tests.Content;
 /// <summary>Dressing up, and looking at it in the mirror.</summary>
 public sealed class ClosetTests : IDisposable
 {
-    private const string Zoe = "floor/zoe/Look/";
-    private const string Otto = "floor/otto/Look/";
+    private const string Zoe = "zoe/Look/";
+    private const string Otto = "otto/Look/";
 
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-closet").FullName;
     private PlayedGame _game;
@@ -20,16 +20,17 @@ public sealed class ClosetTests : IDisposable
     }
 
     [Theory]
-    [InlineData("clothes-wardrobe/Top/crown", Zoe + "Hat")]
-    [InlineData("clothes-wardrobe/Top/sun-hat", Otto + "Hat")]
-    [InlineData("floor/basket/Inside/sunglasses", Zoe + "Glasses")]
-    [InlineData("clothes-wardrobe/Rail/Second/tutu", Otto + "Costume")]
-    [InlineData("clothes-wardrobe/Rail/First/cape", Zoe + "Cape")]
+    [InlineData("crown", Zoe + "Hat")]
+    [InlineData("pirate-hat", Otto + "Hat")]
+    [InlineData("sunglasses", Zoe + "Glasses")]
+    [InlineData("tutu", Otto + "Costume")]
+    [InlineData("cape", Zoe + "Cape")]
     public void Everything_fits_everybody_and_stays_on_after_a_restart(string piece, string place)
     {
+        _game.LookAt("clothes-wardrobe");
         _game.Tap("clothes-wardrobe/Doors");
-        _game.Play($"0 down {_game.At(piece)}\n0.5 move {_game.At(place)}\n0.7 up\n1.5 move 0 0 9");
-        var worn = place + piece[piece.LastIndexOf('/')..];
+        _game.Carry(piece, place);
+        var worn = $"{place}/{piece}";
         Assert.Equal(1, _game.Find(worn).LocalScale.x, 0.01f);
 
         // What was worn there before has made room for it.
@@ -45,9 +46,9 @@ public sealed class ClosetTests : IDisposable
     {
         var eye = _game.Find("dressing-mirror/Glass/Eye");
         _game.Run(2);
-        Assert.Equal(_game.Find("floor/zoe").Position.x, eye.Position.x, 0.1f);
+        Assert.Equal(_game.Find("zoe").Position.x, eye.Position.x, 0.1f);
 
-        _game.Play($"0 down {_game.At("floor/zoe")}\n0.5 move 1000 600\n0.7 up\n2.5 move 0 0 9");
-        Assert.Equal(_game.Find("floor/otto").Position.x, eye.Position.x, 0.1f);
+        _game.Carry("zoe", "otto", right: 3, wait: 1.8f);
+        Assert.Equal(_game.Find("otto").Position.x, eye.Position.x, 0.1f);
     }
 }

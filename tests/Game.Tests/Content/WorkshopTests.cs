@@ -71,16 +71,14 @@ public sealed class WorkshopTests : IDisposable
     [Fact]
     public void Only_red_things_open_the_gate_and_a_dip_in_the_vat_makes_them_so()
     {
-        _game.LookAt("red-gate");
-        _game.Play($"0 down {_game.At("floor/Blue car")}\n0.5 move {_game.At("red-gate/Doorstep")}\n0.8 up\n1 move 0 0 9");
+        _game.Carry("Blue car", "red-gate/Doorstep");
         Assert.False(_game.Find<ActionTransform>("red-gate/Grille").isOn);
-        _game.Play($"0 down {_game.At("floor/Red hat")}\n0.5 move {_game.At("red-gate/Doorstep", 1)}\n0.8 up\n1 move 0 0 9");
+        _game.Carry("Red hat", "red-gate/Doorstep", right: 1);
         Assert.True(_game.Find<ActionTransform>("red-gate/Grille").isOn);
 
-        var red = _game.Find<SpriteRenderer>("floor/Red hat/Look").Color;
-        _game.LookAt("vat");
-        var duckling = _game.Find("floor/pale-duckling");
-        _game.Play($"0 down {_game.At("floor/pale-duckling")}\n0.5 move {_game.At("vat/Bath")}\n0.8 up\n2.5 move 0 0 9");
+        var red = _game.Find<SpriteRenderer>("Red hat/Look").Color;
+        var duckling = _game.Find("pale-duckling");
+        _game.Carry("pale-duckling", "vat/Bath", wait: 1.8f);
         Assert.Same(duckling, Assert.Single(_game.Find<Socket>("vat/Bath").elements).Transform);
         Assert.True(red.Compare(duckling.GetBelow<SpriteRenderer>()!.Color));
     }
@@ -94,11 +92,11 @@ public sealed class WorkshopTests : IDisposable
         var things = Room.GetAll<Draggable>(includeInactive: true).Count;
         for (var visit = 0; visit < 3; visit++)
         {
-            // What goes out by the arrow is not lost, but gone.
+            // What goes out by the door is not lost, but gone.
             foreach (var way in _game.Stage.Scenes.GetAll<RoomNavigator>()) way.GameObject.SetActive(false);
             for (var touch = 0; touch < 60; touch++)
             {
-                if (dice.Int(8) == 0) _game.LookAt(dice.Pick(["honker", "lamp-board", "lift", "jukebox", "red-gate"]));
+                if (dice.Int(8) == 0) _game.LookAt(dice.Pick(["honker", "lamp-board", "lift", "jukebox", "peek-box", "red-gate"]));
                 var drag = dice.Bool() ? $"0.3 move {dice.Int(1280)} {dice.Int(720)}\n" : "";
                 _game.Play($"0 down {dice.Int(1280)} {dice.Int(720)}\n{drag}0.4 up\n0.6 move 0 0 9");
             }

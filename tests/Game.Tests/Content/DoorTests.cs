@@ -1,0 +1,82 @@
+using Content.Common;
+using Framework.Core;
+using Framework.Core.Managers;
+
+namespace Game.Tests.Content;
+
+/// <summary>Going through the real doors, with and without company.</summary>
+public sealed class DoorTests : IDisposable
+{
+    private const string Way = "door-to-street/Way";
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-doors").FullName;
+    private readonly PlayedGame _game;
+
+    public DoorTests()
+    {
+        _game = new PlayedGame(_folder, "kitchen");
+        _game.LookAt("door-to-street");
+    }
+
+    private static string Room => ManagerRunner.FindManager<RoomManager>()!.CurrentRoom!.Name;
+
+    private bool IsOpen => _game.Find<DoorLeaf>(Way).Open!.IsActive;
+
+    private float Filled
+    {
+        get
+        {
+            var filling = _game.Find<FillingArrow>(Way).Filling!;
+            return filling.Enabled ? filling.WorldBounds.Size.y / filling.Sprite!.Size.y : 0;
+        }
+    }
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [Fact]
+    public void The_arrow_fills_while_a_thing_is_held_in_the_door_and_empties_when_it_is_let_go()
+    {
+        _game.Run(1);
+        Assert.Equal(0, Filled);
+
+        _game.Play($"0 down {_game.At("cat")}\n0.1 move {_game.At(Way)}\n0.6 move {_game.At(Way)}");
+        Assert.InRange(Filled, 0.4f, 0.7f);
+        Assert.True(IsOpen);
+
+        _game.Play("0 up\n1.5 move 0 0 9");
+        Assert.Equal(0, Filled);
+        Assert.False(IsOpen);
+        Assert.Equal("kitchen", Room);
+    }
+
+    [Fact]
+    public void A_grown_up_who_is_carried_through_arrives_beside_the_door_and_takes_none_of_its_taps()
+    {
+        HoldInTheDoor("ada");
+        Assert.Equal("street", Room);
+        var (door, ada) = (_game.Find<Collider2D>("door-to-kitchen/Way").WorldBounds, _game.Find<Draggable>("ada").GetCollider()!.WorldBounds);
+        Assert.InRange(MathF.Abs(ada.center.x - door.center.x), door.extents.x + ada.extents.x, 4);
+
+        _game.Tap("door-to-kitchen/Way", up: -1.8f);
+        _game.Run(2);
+        Assert.Equal("kitchen", Room);
+    }
+
+    [Fact]
+    public void Who_stands_in_front_of_a_door_does_not_open_it_when_tapped_and_can_be_lifted_through()
+    {
+        _game.Carry("ada", "door-to-street", up: 0.5f);
+        _game.Tap("ada");
+        Assert.False(IsOpen);
+
+        HoldInTheDoor("ada");
+        Assert.Equal("street", Room);
+        Assert.NotNull(_game.Find<Draggable>("ada"));
+    }
+
+    private void HoldInTheDoor(string thing) => _game.Play($"0 down {_game.At(thing)}\n0.3 move {_game.At(Way)}\n2 up\n4 move 0 0 9");
+}
