@@ -5,6 +5,8 @@ namespace WorldBuilder.Tests;
 /// <summary>Rooms that would lose things when they are saved, or whose doors are not clear, do not get into the game.</summary>
 public sealed class RoomRuleTests : IDisposable
 {
+    private const string Bin = """ "SortingGroup": {}, "BoxCollider2D": { "IsTrigger": true }, "Zone": {}, "Socket": {} """;
+
     private readonly SmallWorld _world = new();
 
     public void Dispose() => _world.Dispose();
@@ -17,10 +19,35 @@ public sealed class RoomRuleTests : IDisposable
     [InlineData("", """ "cellar": { "Room": { "SaveHierarchy": "celar" } }""", "there is no scene \"celar\"")]
     public void RoomsKeepTheirThings(string onTheWall, string moreRooms, string? complaint)
     {
-        _world.Write("rooms/attic/saved.json", "[]");
+        _world.Write("rooms/data.json", $"{{ {moreRooms} }}");
+        Build(onTheWall, saved: "", complaint);
+    }
+
+    /// <summary>The door's area reaches from x -1 to 1 and from y 2 to 6.</summary>
+    [Theory]
+    [InlineData("1.4, 2.2", Bin, "\"Thing\" reaches into the area of \"Door\"")]
+    [InlineData("1.6, 2.2", Bin, null)]
+    [InlineData("0, 6.6", Bin, null)]
+    [InlineData("2.4, 4", """ "Ledge": { "Size": [3, 0.1] } """, "\"Thing\" reaches into the area of \"Door\"")]
+    [InlineData("2.6, 4", """ "Ledge": { "Size": [3, 0.1] } """, null)]
+    [InlineData("0, 4", """ "BoxCollider2D": { "IsTrigger": true, "Size": [3, 0.2] }, "PlacementCollider": {} """, "reaches into")]
+    [InlineData("0, 2.4", """ "Ledge": { "Size": [20, 1.75] } """, null)]
+    [InlineData("1.5, 1", """ "RoomSpawnPoint": {} """, "\"Thing\" lies in front of \"Door\"")]
+    [InlineData("-2, 1", """ "RoomSpawnPoint": {} """, null)]
+    public void DoorsAreKeptClear(string place, string components, string? complaint)
+    {
+        const string door = """
+            { "name": "Door", "at": [0, 4],
+              "components": { "SortingGroup": {}, "BoxCollider2D": { "IsTrigger": true, "Size": [2, 4] }, "Zone": {}, "RoomNavigator": {} } }
+            """;
+        Build(door, $$"""{ "name": "Thing", "at": [{{place}}], "components": { {{components}} } }""", complaint);
+    }
+
+    private void Build(string onTheWall, string saved, string? complaint)
+    {
+        _world.Write("rooms/attic/saved.json", $"[{saved}]");
         _world.Write("rooms/attic/fixed.json", $"[{onTheWall}]");
         _world.Write("rooms/attic/room.json", "{}");
-        _world.Write("rooms/data.json", $"{{ {moreRooms} }}");
         _world.Write("games/home/game.json", """{ "title": "Home", "scenes": ["attic"] }""");
         _world.Write("things/pictures.json", "{}");
         _world.BuildPictures();

@@ -23,32 +23,28 @@ internal sealed class RoomRules(Resources resources)
             if (scene.IsAssigned && resources.FindScene(scene.GetSceneName) is null) yield return text.Error($"there is no scene \"{scene.GetSceneName}\"");
         }
 
-        if (room.SaveHierarchy.IsAssigned && resources.FindScene(room.SaveHierarchy.GetSceneName) is { } saved)
-        {
-            var savedScene = new Scene(saved.Name, saved.Path) { IsLive = false };
-            resources.Fill(savedScene, saved);
-            foreach (var fault in _people.Check(savedScene)) yield return text.Error(fault);
-        }
+        if (Build(room.SaveHierarchy) is not { } savedScene) yield break;
 
-        if (!room.SaveHierarchy.IsAssigned || !room.StaticHierarchy.IsAssigned || resources.FindScene(room.StaticHierarchy.GetSceneName) is not { } entry) yield break;
+        foreach (var fault in _people.Check(savedScene)) yield return text.Error(fault);
+
+        if (Build(room.StaticHierarchy) is not { } fixedScene) yield break;
 
         // Whatever lands somewhere becomes a part of it, and what never changes is not saved.
-        var fixedScene = Build(entry);
         foreach (var component in fixedScene.GetAll<Component>(includeInactive: true))
         {
             if (component is Collider2D { IsTrigger: false } or PlacementCollider or Socket)
             {
-                yield return text.Error($"\"{component.Name}\" in {entry.Path} can hold things: it belongs into the saved scene {room.SaveHierarchy.GetSceneName}");
+                yield return text.Error($"\"{component.Name}\" in {fixedScene.Path} can hold things: it belongs into the saved scene {savedScene.Name}");
             }
         }
 
-        if (resources.FindScene(room.SaveHierarchy.GetSceneName) is not { } saved) yield break;
-
-        foreach (var mistake in DoorRules.Check(fixedScene, Build(saved))) yield return text.Error(mistake);
+        foreach (var fault in DoorRules.Check(fixedScene, savedScene)) yield return text.Error(fault);
     }
 
-    private Scene Build(SceneResource entry)
+    private Scene? Build(RuntimeSceneReference reference)
     {
+        if (!reference.IsAssigned || resources.FindScene(reference.GetSceneName) is not { } entry) return null;
+
         var scene = new Scene(entry.Name, entry.Path) { IsLive = false };
         resources.Fill(scene, entry);
         return scene;
