@@ -103,9 +103,10 @@ internal static class Program
         // A script or a designer finds the rooms untouched each time, and leaves the player's own alone.
         if ((script is null && options.Room is null) || options.Data is not null) stage.Storage = new Storage(options.Data ?? Storage.UserRoot, stage.Scenes.Game!.Name);
 
-        // Asked to end from outside, the game still saves.
+        // Asked to end from outside, or left by its terminal, the game still saves.
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+        using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
 
         Guide? guide = options.Tour is { } folder ? new Tour(folder) : options.Room is { } room ? new Shortcut(room) : null;
         var loop = new GameLoop(stage, display, script) { Hurries = options.Headless, Guide = guide };

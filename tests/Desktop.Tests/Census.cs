@@ -39,7 +39,7 @@ internal static class Census
 
         void Note(LogEntry entry)
         {
-            if (entry.Level == LogLevel.Error) complaints.Add(entry.PlainText);
+            if (entry.Level == LogLevel.Error || (entry.Level == LogLevel.Warning && entry.Text.Contains("is dropped"))) complaints.Add(entry.PlainText);
         }
     }
 
@@ -65,6 +65,10 @@ internal static class Census
             {
                 found[thing.Name] = found.GetValueOrDefault(thing.Name) + 1;
                 if (thing.Transform.Position.y < OutOfSight) complaints.Add($"{thing.Name} has fallen out of the {room.Name}.");
+
+                // All games here ship the same pictures, so none has to be put together from what the asset file has kept.
+                var isStored = thing.GetAllBelow<SpriteRenderer>(includeInactive: true).Exists(static part => part.Sprite.OrNull()?.Texture.Name == "RuntimeGeneratedAtlass");
+                if (isStored) complaints.Add($"{thing.Name} in the {room.Name} does not show its shipped picture.");
             }
         }
 

@@ -11,19 +11,23 @@ internal static class RealProgram
     /// <param name="folder">Where it finds and leaves files that are named without one.</param>
     /// <param name="complaints">Takes the warnings and errors, line by line.</param>
     /// <param name="options">As on the command line.</param>
-    public static Process Start(string folder, StringBuilder? complaints, params string[] options)
+    public static Process Start(string folder, StringBuilder? complaints, params string[] options) => Start(folder, complaints, static _ => { }, options);
+
+    /// <summary>The same, for whoever wants to hear each line that it prints.</summary>
+    public static Process Start(string folder, StringBuilder? complaints, Action<string?> whenPrinted, string[] options)
     {
         var path = Path.Combine(AppContext.BaseDirectory, OperatingSystem.IsWindows() ? "roomfolk.exe" : "roomfolk");
         var program = Process.Start(new ProcessStartInfo(path, options)
         {
             WorkingDirectory = folder,
+            RedirectStandardInput = true,
             RedirectStandardError = true,
             RedirectStandardOutput = true,
         })!;
 
         // Unread, a full pipe would stop it.
         program.ErrorDataReceived += (_, line) => complaints?.AppendLine(line.Data);
-        program.OutputDataReceived += static (_, _) => { };
+        program.OutputDataReceived += (_, line) => whenPrinted(line.Data);
         program.BeginErrorReadLine();
         program.BeginOutputReadLine();
         return program;

@@ -22,7 +22,8 @@ public sealed class Resources
     /// <summary>Colours that world files may call by name.</summary>
     public IReadOnlyDictionary<string, Color> Colors => _colors;
 
-    internal IEnumerable<string> Paths => _byPath.Keys;
+    /// <summary>Of all that there is, read or not.</summary>
+    public IReadOnlyCollection<string> Paths => _byPath.Keys;
 
     /// <summary>Hears of mistakes in world files. Without a listener they go to the log, and the rest is loaded.</summary>
     public Action<WorldError>? WhenMistaken { get; set; }
@@ -70,6 +71,9 @@ public sealed class Resources
     }
 
     public bool Has<T>(string name) where T : Object => Find(name, typeof(T)).Count > 0;
+
+    /// <summary>The path that the asset came from; null for what was made otherwise.</summary>
+    public string? PathOf(Object asset) => _byPath.Values.FirstOrDefault(entry => entry.Holds(asset))?.Path;
 
     /// <summary>Reads and unpacks on other threads; those with a higher priority first.</summary>
     public ResourceLoad<T> GetLater<T>(string name, int priority = 0) where T : Object

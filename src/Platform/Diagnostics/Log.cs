@@ -65,7 +65,14 @@ public static class Log
 
         if (level < ConsoleLevel) return;
 
-        Console.Error.WriteLine(trace is null ? $"{level}: {entry.PlainText}" : $"{level}: {entry.PlainText}{Environment.NewLine}{trace}");
+        try
+        {
+            Console.Error.WriteLine(trace is null ? $"{level}: {entry.PlainText}" : $"{level}: {entry.PlainText}{Environment.NewLine}{trace}");
+        }
+        catch (IOException)
+        {
+            // The terminal has been closed, and the game still has its last save to make.
+        }
     }
 }
 

@@ -51,6 +51,7 @@ public sealed class TouchScript
         Look,
         Pause,
         Resume,
+        Wait,
         Quit,
     }
 
@@ -83,6 +84,7 @@ public sealed class TouchScript
         T overview FILE    keeps the whole room, from end to end
         T size W H         the window changes its size
         T pause            the player leaves the game; T resume: comes back
+        T wait             prints "Waiting." and stands still until a line is entered: for games that take turns
         T quit             ends the game
         # ...              a remark
         """;
@@ -176,6 +178,10 @@ public sealed class TouchScript
             case Act.Resume:
                 stage.Device.Resume();
                 break;
+            case Act.Wait:
+                Console.WriteLine("Waiting.");
+                Console.ReadLine();
+                break;
             case Act.Quit:
                 stage.Device.Quit();
                 break;
@@ -226,6 +232,7 @@ public sealed class TouchScript
             "size" => new Step(time, Act.Size, Point: SizeIn(words.AsSpan(1)) is var (width, height) ? new Vector2(width, height) : default),
             "pause" when rest.IsEmpty => new Step(time, Act.Pause),
             "resume" when rest.IsEmpty => new Step(time, Act.Resume),
+            "wait" when rest.IsEmpty => new Step(time, Act.Wait),
             "quit" when rest.IsEmpty => new Step(time, Act.Quit),
             _ => throw new FormatException($"\"{string.Join(' ', words[1..])}\" is nothing it can do."),
         };

@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Runtime.CompilerServices;
 
 namespace Platform;
 
@@ -31,7 +32,7 @@ public abstract partial class Object
     }
 
     /// <summary>Unique and never 0: above 0 for assets and templates, below 0 for things made while playing.</summary>
-    public int InstanceId { get; }
+    public int InstanceId { get; private set; }
 
     public virtual string Name
     {
@@ -75,6 +76,14 @@ public abstract partial class Object
 
         thing._life = Life.Dismantling;
         thing.Dismantle();
+    }
+
+    /// <summary>Holds the place of a thing that is not to be had. It counts as destroyed, but can be told from all others.</summary>
+    public static Object Absent(Type type)
+    {
+        var absent = (Object)RuntimeHelpers.GetUninitializedObject(type);
+        (absent.InstanceId, absent._name, absent._life) = (InstanceIds.Next(), "", Life.Destroyed);
+        return absent;
     }
 
     public static bool operator ==(Object? a, Object? b)

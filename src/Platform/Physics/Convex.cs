@@ -191,7 +191,7 @@ internal readonly ref struct Convex(ReadOnlySpan<Vector2> corners, float radius)
         var isSecondDown = second.y < 0 || second.y == 0 && second.x < 0;
         if (isFirstDown != isSecondDown) return isFirstDown ? -1 : 1;
 
-        return MathF.Sign(Vector2.Cross(first, second));
+        return Vector2.Cross(first, second) switch { > 0 => 1, < 0 => -1, _ => 0 };
     }
 
     private readonly record struct Node(Vector2 At, int A, int B)

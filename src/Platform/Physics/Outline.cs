@@ -55,7 +55,7 @@ internal sealed class Outline
         var count = 0;
         foreach (var corner in ring)
         {
-            if (!float.IsFinite(corner.x + corner.y)) return;
+            if (!PhysicsWorld.CanHold(corner) || !PhysicsWorld.CanHold(radius)) return;
             if (count == 0 || !IsSame(corner, corners[count - 1])) corners[count++] = corner;
         }
 

@@ -11,6 +11,9 @@ public sealed partial class PhysicsWorld
     /// <summary>Things with less room than this between them touch; a contact ends beyond it.</summary>
     internal const float Reach = 0.02f;
 
+    /// <summary>No place, size or speed beyond this takes part in a step: sums and products of such numbers are none.</summary>
+    private const float Farthest = 1e7f;
+
     private readonly ColliderList _colliders = new();
     private readonly HashSet<ulong> _ignored = [];
     private readonly Stepper _stepper;
@@ -65,6 +68,10 @@ public sealed partial class PhysicsWorld
 
         _stepper.Glide((float)(_unspent / StepLength));
     }
+
+    internal static bool CanHold(float number) => MathF.Abs(number) <= Farthest;
+
+    internal static bool CanHold(Vector2 pair) => CanHold(pair.x) && CanHold(pair.y);
 
     /// <summary>Whether two solid colliders stop each other, or a trigger notices the other one.</summary>
     internal bool CanMeet(Collider2D a, Collider2D b) => Layers[a.GameObject.Layer, b.GameObject.Layer] && !IsIgnored(a, b);

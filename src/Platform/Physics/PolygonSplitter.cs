@@ -45,7 +45,7 @@ internal static class PolygonSplitter
             var edge = path[(i + 1) % path.Length] - path[i];
             var next = path[(i + 2) % path.Length] - path[(i + 1) % path.Length];
             var cross = Vector2.Cross(edge, next);
-            if (cross != 0 && side == 0) side = MathF.Sign(cross);
+            if (cross != 0 && side == 0) side = cross > 0 ? 1 : -1;
             if (cross * side < 0) return false;
 
             turns += MathF.Atan2(cross, Vector2.Dot(edge, next));
@@ -57,7 +57,7 @@ internal static class PolygonSplitter
 
     private static void AddEdge(List<Edge> edges, Vector2 a, Vector2 b)
     {
-        if (!float.IsFinite(a.x + a.y + b.x + b.y) || Math.Abs(a.y - b.y) < Grain) return;
+        if (!PhysicsWorld.CanHold(a) || !PhysicsWorld.CanHold(b) || Math.Abs(a.y - b.y) < Grain) return;
 
         edges.Add(a.y < b.y ? new Edge(a.x, a.y, b.x, b.y) : new Edge(b.x, b.y, a.x, a.y));
     }

@@ -102,7 +102,7 @@ public sealed class Rigidbody2D : Component
     }
 
     /// <summary>How much of the world's gravity it feels; below 0 it rises.</summary>
-    public float GravityScale { get; set; } = 1;
+    public float GravityScale { get; set => field = IsPossible(value) ? value : field; } = 1;
 
     /// <summary>Nothing falls through what stands still; continuous bodies don't pass through moving ones either.</summary>
     public CollisionDetection Detection { get; set; }
@@ -146,7 +146,7 @@ public sealed class Rigidbody2D : Component
         get => _stepped.Core.LinearVelocity.ToPlatform();
         set
         {
-            if (IsFinite(value.x + value.y)) _stepped.Core.LinearVelocity = value.ToCore();
+            if (IsPossible(value.Length)) _stepped.Core.LinearVelocity = value.ToCore();
         }
     }
 
@@ -159,7 +159,7 @@ public sealed class Rigidbody2D : Component
         get => float.RadiansToDegrees(_stepped.Core.AngularVelocity);
         set
         {
-            if (IsFinite(value)) _stepped.Core.AngularVelocity = float.DegreesToRadians(value);
+            if (IsPossible(value)) _stepped.Core.AngularVelocity = float.DegreesToRadians(value);
         }
     }
 
@@ -184,7 +184,7 @@ public sealed class Rigidbody2D : Component
     /// <summary>Pushes at the centre of mass: for exactly one step, or with its whole effect at once.</summary>
     public void AddForce(Vector2 force, ForceMode mode = ForceMode.Continuous)
     {
-        if (_type != BodyType.Dynamic || !_isSimulated || !IsFinite(force.x + force.y)) return;
+        if (_type != BodyType.Dynamic || !_isSimulated || !IsPossible(force.Length)) return;
 
         WakeUp();
         if (mode == ForceMode.Impulse) Velocity += force / Mass;
@@ -194,7 +194,7 @@ public sealed class Rigidbody2D : Component
     /// <summary>Turns to the left; like <see cref="AddForce"/>.</summary>
     public void AddTorque(float torque, ForceMode mode = ForceMode.Continuous)
     {
-        if (_type != BodyType.Dynamic || !_isSimulated || !IsFinite(torque)) return;
+        if (_type != BodyType.Dynamic || !_isSimulated || !IsPossible(torque)) return;
 
         WakeUp();
         if (mode == ForceMode.Impulse) _stepped.Core.ApplyAngularImpulse(torque);
@@ -232,11 +232,11 @@ public sealed class Rigidbody2D : Component
 
     private static float AtLeastZero(float value) => value > 0 && float.IsFinite(value) ? value : 0;
 
-    private bool IsFinite(float value)
+    private bool IsPossible(float value)
     {
-        if (float.IsFinite(value)) return true;
+        if (PhysicsWorld.CanHold(value)) return true;
 
-        Log.WarningOnce($"{Name} was given a speed or force that is no number.", this);
+        Log.WarningOnce($"{Name} was given a speed or force that is no number, or beyond all measure.", this);
         return false;
     }
 

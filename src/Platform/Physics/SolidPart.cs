@@ -90,6 +90,11 @@ internal sealed class SolidPart(Collider2D collider)
     private void AddShapes(in Convex piece)
     {
         var corners = piece.Corners;
+
+        // So far out, numbers are too coarse for the library to tell the corners of a thin shape apart.
+        var area = Area.Around(corners);
+        if (MathF.Max(MathF.Max(-area.MinX, area.MaxX), MathF.Max(-area.MinY, area.MaxY)) > Stepper.WorldsEnd) return;
+
         if (corners.Length == 1)
         {
             AddDisc(corners[0], piece.Radius);

@@ -57,7 +57,7 @@ internal sealed class SteppedBody
             (_transform, _version) = (transform, version);
             Vector2 position = transform.Position;
             var angle = AngleOf(transform);
-            if (!float.IsFinite(position.x + position.y + angle))
+            if (!PhysicsWorld.CanHold(position) || !PhysicsWorld.CanHold(angle))
             {
                 Log.WarningOnce($"{transform.Name} stands nowhere: its position is no number.", transform);
                 return;
@@ -109,6 +109,17 @@ internal sealed class SteppedBody
         if (Core.FixedRotation) return;
 
         Core.Inertia = HasParts && inertia > 0 ? inertia * mass / natural : mass * BareInertia;
+    }
+
+    /// <summary>Takes back a step that has led to no place at all, before it spreads to whatever the body touches.</summary>
+    public void StayInTheWorld()
+    {
+        var isMoveSound = PhysicsWorld.CanHold(Core.LinearVelocity.ToPlatform()) && PhysicsWorld.CanHold(Core.AngularVelocity);
+        if (isMoveSound && PhysicsWorld.CanHold(Core.Position.ToPlatform()) && float.IsFinite(Core.Rotation)) return;
+
+        Core.ResetDynamics();
+        var last = LastPosition;
+        Core.SetTransformIgnoreContacts(ref last, _lastAngle);
     }
 
     public void WakeNeighbours()

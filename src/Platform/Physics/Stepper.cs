@@ -12,7 +12,7 @@ namespace Platform;
 internal sealed class Stepper
 {
     /// <summary>Whatever is farther out than this has left the world for good.</summary>
-    private const float WorldsEnd = 10_000;
+    internal const float WorldsEnd = 10_000;
 
     /// <summary>Slower things cannot get through anything within one step.</summary>
     private const float QuickWay = 0.02f;
@@ -94,6 +94,7 @@ internal sealed class Stepper
 
         foreach (var body in _bodies)
         {
+            body.Stepped.StayInTheWorld();
             if (IsMoving(body)) Settle(body);
         }
 

@@ -32,7 +32,8 @@ public static class ExclusiveFile
         {
             try
             {
-                return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                // Without a buffer, a write that the disk refuses fails at once and not at some later step.
+                return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, bufferSize: 0);
             }
             catch (IOException error) when (FileHeldException.IsMeantBy(error))
             {

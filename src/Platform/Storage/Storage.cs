@@ -18,8 +18,17 @@ public sealed class Storage
         FamilyFolder = Path.Combine(_root, "data");
         PersistentFolder = Path.Combine(PathIn(FamilyFolder, game), "files");
         CacheFolder = PathIn(Path.Combine(_root, "cache"), game);
-        Directory.CreateDirectory(PersistentFolder);
-        Directory.CreateDirectory(CacheFolder);
+        try
+        {
+            Directory.CreateDirectory(PersistentFolder);
+            Directory.CreateDirectory(CacheFolder);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // A game can be played without them. Whoever wants to write there meets the same refusal.
+            Log.Warning($"The game's folders cannot be made: {error.Message}");
+        }
+
         Preferences = new Preferences(Path.Combine(PersistentFolder, "preferences.json"));
     }
 

@@ -10,6 +10,7 @@ internal static class PairWriter
     // A component may have a field of that name.
     private const string Switch = $"((global::{Names.Behaviour})value)";
     private const string Writer = "global::FastSerializer.SerializationWriter";
+    private const string Measures = "global::FastSerializer.Measures";
     private const string ReadingTree = "global::FastSerializer.DeserializationTree tree";
 
     public static void Write(CodeText code, TypeModel type)
@@ -28,7 +29,7 @@ internal static class PairWriter
         if (isObject)
             code.Line($"var value = ({type.Entry.CodeName})instance;");
         if (type.HasStoreHooks)
-            code.Line(Hook(type, "OnBeforeSerialize"));
+            code.Line(HookBeforeWriting(type));
         if (type.Fields.Count > 0)
             code.Line("var writer = tree.writer;");
 
@@ -116,15 +117,27 @@ internal static class PairWriter
             FieldForm.Reference => $"if ({value} is not null) tree.Serialize{shape}Object({Key(field)}, {value});",
             FieldForm.ClassRecord or FieldForm.StructRecord =>
                 $"{Records(kind)}.Serialize{shape}({Key(field)}, {value}, tree, {kind.Writer});",
-            _ => $"writer.Write{kind.Writer}{shape}Field({Key(field)}, {value});",
+            _ => $"writer.Write{kind.Writer}{shape}Field({Key(field)}, {Storable(kind, value)});",
         };
     }
 
     private static string PlainValue(FieldModel field)
     {
         string value = field.IsSwitch ? Switch + ".IsMeantToBeOn" : Place(field);
-        return field.Kind.Form == FieldForm.Enum ? $"({field.Kind.Reader}){value}" : value;
+        return field.Kind.Form == FieldForm.Enum ? $"({field.Kind.Reader}){value}" : Storable(field.Kind, value);
     }
+
+    private static string Storable(FieldKind kind, string value) => MeasureOf(kind) is { } rule ? $"{Measures}.Storable{rule}({value})" : value;
+
+    private static string Checked(FieldKind kind, string value) => MeasureOf(kind) is { } rule ? $"{Measures}.Checked{rule}({value}, reader)" : value;
+
+    /// <summary>How the names of the rules for its numbers end; null for what can be no place, size or speed.</summary>
+    private static string? MeasureOf(FieldKind kind) => kind.Writer switch
+    {
+        "Float" when kind.Shape == FieldShape.Single => "Number",
+        "Vector2" or "Vector3" or "Quaternion" or "Rect" when kind.Shape != FieldShape.List => "",
+        _ => null,
+    };
 
     private static string ReadField(FieldModel field)
     {
@@ -136,7 +149,7 @@ internal static class PairWriter
             FieldForm.Enum => $"reader.ReadEnum{shape}Field<{kind.Element}>()",
             FieldForm.Reference => $"tree.Deserialize{shape}Object<{kind.Element}>()",
             FieldForm.ClassRecord or FieldForm.StructRecord => $"{Records(kind)}.Deserialize{shape}(tree, {kind.Reader})",
-            _ => $"reader.Read{kind.Writer}{shape}Field()",
+            _ => Checked(kind, $"reader.Read{kind.Writer}{shape}Field()"),
         };
     }
 
@@ -157,6 +170,10 @@ internal static class PairWriter
 
     private static string Key(FieldModel field) =>
         field.Key >= 0 ? $"0x{field.Key:X8}" : $"unchecked((int)0x{field.Key:X8})";
+
+    // One that fails is logged and its record written as it is: otherwise its room could never be saved again.
+    private static string HookBeforeWriting(TypeModel type) =>
+        $"try {{ {Hook(type, "OnBeforeSerialize")} }} catch (global::System.Exception error) {{ global::Platform.Log.Error(error); }}";
 
     // Through the interface, since a class may keep its hooks to itself. A value would be boxed and its hook lost.
     private static string Hook(TypeModel type, string name) =>

@@ -11,6 +11,12 @@ internal sealed class RoomAssets(Resources resources)
 {
     private readonly Dictionary<int, string> _known = [];
 
+    /// <summary>Things also come into saves that no room lists: a gift, or what a template brings along.</summary>
+    public void CheckAllNames()
+    {
+        foreach (var name in resources.Paths.SelectMany(ShippedAssets.NamesAt)) HashOf(name);
+    }
+
     public void Write(IEnumerable<string> paths, Utf8JsonWriter writer)
     {
         writer.WriteStartObject();
@@ -30,11 +36,10 @@ internal sealed class RoomAssets(Resources resources)
     /// <summary>One path may stand for several things: a picture and its sprite, a template and its components.</summary>
     private IEnumerable<string> NamesOf(string path)
     {
-        if (path.StartsWith("pictures/", StringComparison.Ordinal)) return [path + ".png", path];
-        if (!path.StartsWith("templates/", StringComparison.Ordinal)) return [path];
+        if (!ShippedAssets.IsTemplate(path)) return ShippedAssets.NamesAt(path);
 
-        var kinds = resources.Get<GameObject>(path)!.Components.Select(static component => component.GetType().FullName).Distinct();
-        return [path, .. kinds.Select(kind => $"{path}:{kind}")];
+        var kinds = resources.Get<GameObject>(path)!.Components.Select(static component => component.GetType()).Distinct();
+        return [path, .. kinds.Select(kind => ShippedAssets.NameOfPart(path, kind))];
     }
 
     private int HashOf(string name)

@@ -98,6 +98,7 @@ public sealed class TextBuilder
     {
         MakeData("data/" + nameof(RuntimeShaderUtilities), typeof(RuntimeShaderUtilities), needs: [], shape, ShaderTable.Write);
         var assets = new RoomAssets(_resources);
+        assets.CheckAllNames();
         foreach (var scene in _built.Where(static text => text.Value.Kind == BuiltText.Scene).Select(static text => text.Key).ToList())
         {
             var needs = NeededBy(scene);

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Framework.Core;
 
 namespace Game.Tests.Rooms;
 
@@ -11,6 +12,8 @@ public sealed class AwayTests : IDisposable
     public AwayTests() => _game = Start();
 
     private string Root => Path.Combine(_folder, "data", "family", "0.0.1");
+
+    private string AssetFile => Path.Combine(Root, "IdentifierManager.bin");
 
     public void Dispose()
     {
@@ -111,6 +114,115 @@ public sealed class AwayTests : IDisposable
         _game.RunUntil(() => _game.Rooms.CurrentRoom == _game.Menu && !_game.Rooms.IsChangingRoom && _game.Things == "sign");
     }
 
+    [Theory]
+    [MemberData(nameof(Moments))]
+    public void A_sister_can_have_the_files_at_any_moment_of_a_room_change(int frames)
+    {
+        _game.Rooms.GoToRoom(_game.Attic);
+        _game.Run(frames);
+        _game.Stage.Device.Pause();
+        using (TakeAssetFile())
+        {
+            var files = Files();
+            _game.Stage.Device.Resume();
+            _game.Run(20);
+            _game.Stage.Device.Pause();
+            _game.Stage.Device.Resume();
+            _game.Run(20);
+            Assert.Equal(files, Files());
+        }
+
+        _game.RunUntil(() => _game.Rooms.CurrentRoom == _game.Attic && !_game.Rooms.IsChangingRoom);
+        Assert.Equal("chest", _game.Things);
+        _game.Run(10);
+        _game.Thing("chest").note = "mine";
+        _game.GoTo(_game.Hall);
+        _game.GoTo(_game.Attic);
+        Assert.Equal("mine", _game.Things);
+    }
+
+    [Theory]
+    [InlineData("SaveIndex", true)]
+    [InlineData("SaveIndex", false)]
+    [InlineData("DeleteAllIndex", true)]
+    [InlineData("DeleteAllIndex", false)]
+    public void A_room_that_a_sister_has_overtaken_is_not_saved_by_the_next_pause(string counter, bool isSisterStillOpen)
+    {
+        _game.Stage.Device.Pause();
+        var path = Path.Combine(Root, "CommonSave.json");
+        var record = JsonNode.Parse(File.ReadAllText(path))!;
+        record[counter] = 99;
+        File.WriteAllText(path, record.ToJsonString());
+        _game.Thing("ball").note = "overtaken";
+
+        using (isSisterStillOpen ? TakeAssetFile() : null)
+        {
+            var files = Files();
+            _game.Stage.Device.Resume();
+            _game.Stage.Device.Pause();
+            Assert.Equal(files, Files());
+        }
+
+        TakeAssetFile().Dispose();
+        _game.Stage.Device.Resume();
+        _game.RunUntil(() => _game.Rooms.CurrentRoom == _game.Menu && !_game.Rooms.IsChangingRoom);
+        _game.GoTo(_game.Hall);
+        Assert.Equal("ball chair", _game.Things);
+    }
+
+    [Fact]
+    public void Without_its_files_the_game_is_played_unsaved_until_they_are_back()
+    {
+        _game.Thing("ball").note = "saved";
+        _game.Quit();
+
+        // A folder in its place: it can be opened as little as on a disk that may not be written.
+        File.Move(AssetFile, AssetFile + ".away");
+        Directory.CreateDirectory(AssetFile);
+        _game = Start();
+        Assert.Equal((SaveTrouble.DiskRefuses, "ball chair"), (_game.Rooms.Trouble, _game.Things));
+        _game.Send("chair", _game.Attic);
+        _game.GoTo(_game.Attic);
+        _game.GoTo(_game.Hall);
+
+        Directory.Delete(AssetFile);
+        File.Move(AssetFile + ".away", AssetFile);
+        _game.Stage.Device.Pause();
+        _game.Stage.Device.Resume();
+        _game.Welcome(_game.Attic);
+        _game.GoTo(_game.Attic);
+        Assert.Equal((SaveTrouble.None, "chest"), (_game.Rooms.Trouble, _game.Things));
+        _game.GoTo(_game.Hall);
+        Assert.Equal("chair saved", _game.Things);
+    }
+
+    [Fact]
+    public void A_store_hook_that_throws_does_not_keep_its_room_from_being_saved()
+    {
+        _game.Thing("ball").GameObject.Add<Grumpy>();
+        _game.Thing("ball").note = "mine";
+        _game.GoTo(_game.Attic);
+        _game.GoTo(_game.Hall);
+        Assert.Equal("chair mine", _game.Things);
+    }
+
+    [Fact]
+    public void The_player_is_told_of_a_room_that_could_not_be_written()
+    {
+        // A save looks into all of these, and cannot while somebody holds one.
+        using (File.Open(_game.Saves.GetSharableFilePath(7), FileMode.Create, FileAccess.Write, FileShare.None)) _game.GoTo(_game.Attic);
+        Assert.Equal(SaveTrouble.DiskRefuses, _game.Rooms.Trouble);
+
+        _game.GoTo(_game.Hall);
+        Assert.Equal(SaveTrouble.None, _game.Rooms.Trouble);
+    }
+
+    private FileStream TakeAssetFile() => ExclusiveFile.Open(AssetFile, TimeSpan.Zero);
+
+    /// <summary>All that sisters share, but for the file that only one can open.</summary>
+    private string[] Files() => [.. Directory.GetFiles(Path.Combine(Root, "Rooms")).Append(Path.Combine(Root, "CommonSave.json")).Order()
+        .Select(static path => $"{path} {Convert.ToHexString(File.ReadAllBytes(path))}")];
+
     private string RoomFile(string room) => Path.Combine(Root, "Rooms", NameHash.Of32(room) + ".room");
 
     private SmallGame Start()
@@ -118,5 +230,15 @@ public sealed class AwayTests : IDisposable
         var game = new SmallGame(_folder);
         game.RunUntil(() => game.Rooms.CurrentRoom == game.Hall && !game.Rooms.IsChangingRoom);
         return game;
+    }
+}
+
+/// <summary>Does not want to be saved.</summary>
+public class Grumpy : Component, IStoreHooks
+{
+    public void OnBeforeSerialize() => throw new InvalidOperationException();
+
+    public void OnAfterDeserialize()
+    {
     }
 }

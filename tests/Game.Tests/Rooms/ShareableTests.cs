@@ -72,6 +72,72 @@ public sealed class ShareableTests : IDisposable
         Assert.Equal("chest cook", _game.Things);
     }
 
+    /// <summary>The menu has not been visited: what is sent there waits in a file of its own kind.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_is_sent_on_belongs_to_the_new_room_at_once(bool isLoadedFromFile)
+    {
+        var cook = Character("cook", 1);
+        _game.Welcome(_game.Menu);
+        if (isLoadedFromFile)
+        {
+            _game.GoTo(_game.Attic);
+            cook = Assert.Single(Saver.LoadCharacters());
+        }
+
+        Assert.True(Saver.MoveGameObjectToRoom(cook, _game.Menu));
+        var next = isLoadedFromFile ? _game.Hall : _game.Attic;
+        _game.GoTo(next);
+        Assert.Equal(_game.Menu.RoomIdentifier, BitConverter.ToInt32(File.ReadAllBytes(Assert.Single(Files))));
+
+        Assert.Single(Saver.LoadCharacters()).MoveToScene(next.SaveScene!);
+        Assert.Equal("ball chair chest cook sign", ThingsOfAllRooms());
+    }
+
+    [Fact]
+    public void What_is_taken_from_a_guest_and_sent_on_leaves_the_guests_file()
+    {
+        _game.Add("spoon").Transform.SetParent(Character("cook", 1).Transform);
+        _game.Welcome(_game.Menu);
+        _game.GoTo(_game.Attic);
+        Assert.True(Saver.MoveGameObjectToRoom(Assert.Single(Saver.LoadCharacters()).Transform.GetChild(0).GameObject, _game.Menu));
+        _game.GoTo(_game.Menu);
+        Assert.Equal("sign spoon", _game.Things);
+        Assert.Equal(0, Assert.Single(Saver.LoadCharacters()).Transform.ChildCount);
+    }
+
+    [Fact]
+    public void Of_a_file_with_records_that_only_a_sister_knows_one_copy_is_kept()
+    {
+        Character("cook", 1).Add<Wobbly>();
+        _game.GoTo(_game.Attic);
+        var file = File.ReadAllBytes(Files[0]);
+        file[file.AsSpan().IndexOf(BitConverter.GetBytes(SerializationMappings.GetObjectSerializer(typeof(Wobbly))!.TypeId))]++;
+        File.WriteAllBytes(Files[0], file);
+
+        Assert.Single(Saver.LoadCharacters());
+        _game.GoTo(_game.Menu);
+        Assert.Single(Saver.LoadCharacters()).MoveToScene(_game.Menu.SaveScene!);
+        _game.GoTo(_game.Attic);
+        Assert.Equal(file, File.ReadAllBytes(Assert.Single(Directory.GetFiles(_game.Saves.GetSharablesPath(), "*.unreadable-*"))));
+    }
+
+    [Fact]
+    public void A_crowd_can_come_one_by_one_until_the_room_is_left()
+    {
+        foreach (var name in (string[])["cook", "king", "baker"]) Character(name, 1);
+        _game.GoTo(_game.Attic);
+        using var crowd = Saver.LoadCharactersOneByOne().GetEnumerator();
+        Assert.True(crowd.MoveNext());
+        _game.Run(1);
+        Assert.True(crowd.MoveNext());
+        Assert.Equal(2, _game.Stage.Scenes.GetAll<Shareable>().Count);
+
+        _game.GoTo(_game.Menu);
+        Assert.False(crowd.MoveNext());
+    }
+
     [Fact]
     public void A_damaged_file_does_not_keep_the_others_away()
     {
@@ -107,6 +173,12 @@ public sealed class ShareableTests : IDisposable
         Assert.True(read.HasIdentifier);
         Assert.Equal(holder.RuntimeIdentifier, read.RuntimeIdentifier);
     }
+
+    private string ThingsOfAllRooms() => string.Join(' ', new[] { _game.Menu, _game.Hall, _game.Attic }.SelectMany(room =>
+    {
+        _game.GoTo(room);
+        return _game.Things.Split(' ');
+    }).Order());
 
     private GameObject Character(string name, int category)
     {

@@ -132,7 +132,7 @@ public sealed class PlatformKindTests : IDisposable
     {
         if (type == typeof(bool)) return !(bool)present!;
         if (type == typeof(int)) return (int)present! + 3;
-        if (type == typeof(float)) return float.IsFinite((float)present!) ? (float)present / 2 + 0.25f : 12f;
+        if (type == typeof(float)) return MathF.Abs((float)present!) < float.MaxValue ? (float)present / 2 + 0.25f : 12f;
         if (type == typeof(string)) return "some";
         if (type == typeof(Vector2)) return (Vector2)present! + new Vector2(0.5f, 0.25f);
         if (type == typeof(Vector3)) return (Vector3)present! + new Vector3(0.5f, 0.25f, 1);

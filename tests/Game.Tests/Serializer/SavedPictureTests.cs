@@ -56,6 +56,24 @@ public sealed class SavedPictureTests : IDisposable
         database.UnlockDatabaseFile();
     }
 
+    /// <summary>The asset file keeps the picture as it was first.</summary>
+    [Theory]
+    [InlineData(true, 90)]
+    [InlineData(false, 60)]
+    public void APictureThatWasRedrawnLargerIsNotLost(bool isShipped, int width)
+    {
+        Save(_apple, _room);
+        var larger = Texture2D.FromPng("food", new Texture2D(90, 70).Png);
+        var whole = Sprite.Create(larger, new Rect(0, 0, 90, 70), new Vector2(0.5f, 0.5f), 50, default, "apple");
+        _room.Entries = [new() { Asset = larger, Hash = 1 }, new() { Asset = whole, Hash = 2 }];
+        byte[] file = Save(whole, _room);
+
+        RuntimeAssetDatabase database = Restart();
+        if (isShipped) database.LoadContainerDatas(_room);
+        Assert.Equal(width, Load(file, database).Rect.width);
+        database.UnlockDatabaseFile();
+    }
+
     [Fact]
     public void PagesFillFromTheFirstAndLargePicturesStayAlone()
     {

@@ -23,6 +23,7 @@ internal sealed class AssetFile : IDisposable
     private readonly string _path;
     private readonly TimeSpan _patience;
     private readonly List<AssetMetadata> _entries = [];
+    private Dictionary<int, int>? _places;
     private FileStream _stream;
     private long _end = CountersSize;
     private int _objectsInCopy;
@@ -66,8 +67,21 @@ internal sealed class AssetFile : IDisposable
     {
         var entry = AssetMetadata.At(_end, kind, hash, data.Length);
         WriteEntry(_stream, entry, data);
+        _places?[hash] = _entries.Count;
         _entries.Add(entry);
         _end = entry.End;
+    }
+
+    /// <summary>The place of the last entry with that hash; null when there is none.</summary>
+    public int? PlaceOf(int hash)
+    {
+        if (_places is null)
+        {
+            _places = [];
+            for (int i = 0; i < _entries.Count; i++) _places[_entries[i].AssetHashCode] = i;
+        }
+
+        return _places.TryGetValue(hash, out int place) ? place : null;
     }
 
     /// <summary>The data of an entry.</summary>
@@ -97,6 +111,7 @@ internal sealed class AssetFile : IDisposable
     public void Empty(int objectCounter)
     {
         _entries.Clear();
+        _places = null;
         _end = CountersSize;
         File.Delete(CopyPath);
         WriteCounters(objectCounter);

@@ -5,8 +5,9 @@ namespace FastSerializer;
 /// things of rooms, those below 0 for assets; 0 is nobody.
 /// </summary>
 /// <remarks>
-/// Pictures and sounds are kept in the database's own file too, so that a thing that was carried off still looks and
-/// sounds the same where its old room, or its old game, is not at hand.
+/// An asset's number leads to the hash of its name, and by that to the asset as this program ships it, in whatever room.
+/// Pictures and sounds are kept in the database's own file too, so that a thing still looks and sounds the same in a
+/// sister game that has other ones.
 /// </remarks>
 public sealed class RuntimeAssetDatabase
 {
@@ -20,10 +21,15 @@ public sealed class RuntimeAssetDatabase
     /// <summary>What was unpacked from the file, by identifier.</summary>
     private readonly IntDictionary<Object> _cachedLoad = new(0);
 
+    /// <summary>What holds the places of assets that only a sister has, by identifier.</summary>
+    private readonly IntDictionary<Object> _absent = new(0);
+
     private (int InstanceId, int Identifier) _latest;
     private AssetFile? _file;
     private int _objectCounter;
     private int _assetCount;
+
+    private ShippedAssets Shipped => field ??= new ShippedAssets(Stage.Current.Resources);
 
     /// <summary>Opens or creates the family's database file; no other game can until it is unlocked.</summary>
     /// <param name="filePath">Its place in the folder that the games share.</param>
@@ -48,6 +54,14 @@ public sealed class RuntimeAssetDatabase
         using AssetFile file = _file;
         _file = null;
         file.WriteCounters(_objectCounter);
+    }
+
+    /// <summary>A database that knows nothing but the file, which it takes over: no other game can slip in between.</summary>
+    public RuntimeAssetDatabase Renew()
+    {
+        var renewed = new RuntimeAssetDatabase { _file = _file, _objectCounter = _objectCounter, _assetCount = _file?.Entries.Count ?? 0 };
+        _file = null;
+        return renewed;
     }
 
     /// <summary>Empties the family's database file after a reset. No identifier of old is given again.</summary>
@@ -75,6 +89,14 @@ public sealed class RuntimeAssetDatabase
         return identifier;
     }
 
+    /// <summary>Like <see cref="GetIdentifier"/>; but a shipped asset gets its number as an asset, whether or not a room lists it.</summary>
+    public int IdentifierOf(Object instance)
+    {
+        bool isNewAsset = instance.InstanceId > 0 && !ContainsObject(instance.InstanceId);
+        if (isNewAsset && _file is not null && Shipped.HashOf(instance) is { } hash) Register(_file, instance, hash);
+        return GetIdentifier(instance.InstanceId);
+    }
+
     public bool ContainsObject(int instanceId) => _instanceToIdentifier.ContainsKey(instanceId);
 
     /// <summary>Whether some object has that identifier. Looks at all of them.</summary>
@@ -87,13 +109,43 @@ public sealed class RuntimeAssetDatabase
         _instanceToIdentifier.Insert(instanceId, runtimeIdentifier);
     }
 
-    /// <summary>Whether the identifier is that of an asset which a room of this game brought along.</summary>
+    /// <summary>Whether the identifier is that of an asset of this program that has turned up so far.</summary>
     public bool IsLocalAsset(int runtimeIdentifier) =>
         runtimeIdentifier < 0 && _runtimeIdentifierToLocalObject.ContainsKey(runtimeIdentifier);
 
-    /// <summary>The asset of that identifier, if a room of this game brought it along.</summary>
-    public Object? GetLocalAsset(int runtimeIdentifier) =>
-        runtimeIdentifier < 0 && _runtimeIdentifierToLocalObject.TryGetValue(runtimeIdentifier, out Object asset) ? asset.OrNull() : null;
+    /// <summary>The asset of that identifier, if this program has it.</summary>
+    /// <param name="runtimeIdentifier">As a file has it.</param>
+    /// <param name="kind">The exact type, where a component of a template is meant.</param>
+    public Object? GetLocalAsset(int runtimeIdentifier, Type? kind = null)
+    {
+        if (runtimeIdentifier >= 0) return null;
+        if (_runtimeIdentifierToLocalObject.TryGetValue(runtimeIdentifier, out Object known) && known != null) return known;
+        if (_file is null || ~runtimeIdentifier >= _file.Entries.Count) return null;
+        if (Shipped.Find(_file.Entries[~runtimeIdentifier].AssetHashCode, kind) is not { } asset) return null;
+
+        AddLocalAsset(asset, runtimeIdentifier);
+        return asset;
+    }
+
+    /// <summary>
+    /// What a field gets for an asset that only a sister has. To the game it is nothing; a save writes its number again.
+    /// </summary>
+    public Object GetAbsentAsset(int runtimeIdentifier, Type kind)
+    {
+        if (_absent.TryGetValue(runtimeIdentifier, out Object absent)) return absent;
+
+        absent = Object.Absent(kind);
+        _absent.Insert(runtimeIdentifier, absent);
+        AddExistingIdentifier(absent.InstanceId, runtimeIdentifier);
+        return absent;
+    }
+
+    public bool IsAbsentAsset(Object instance) =>
+        _instanceToIdentifier.TryGetValue(instance.InstanceId, out int identifier) && _absent.ContainsKey(identifier);
+
+    /// <summary>Whether a record need say no more than the number: every game that has the asset finds it by that.</summary>
+    public bool IsKnownByNumber(int runtimeIdentifier) =>
+        IsLocalAsset(runtimeIdentifier) || (runtimeIdentifier < 0 && _absent.ContainsKey(runtimeIdentifier));
 
     /// <summary>The picture or sound of that identifier, unpacked from the database file.</summary>
     public Object? GetDiskAsset(int runtimeIdentifier)
@@ -114,43 +166,46 @@ public sealed class RuntimeAssetDatabase
     {
         if (_file is null) throw new InvalidOperationException("The asset database has no file open.");
 
-        var identifiers = new Dictionary<int, int>();
-        for (int place = 0; place < _file.Entries.Count; place++)
-        {
-            identifiers[_file.Entries[place].AssetHashCode] = ~place;
-        }
-
         foreach (ResourcesContainer.ContainerEntry entry in container.Entries)
         {
-            if (entry.Asset is not { } asset || asset == null) continue;
-
-            if (!identifiers.TryGetValue(entry.Hash, out int identifier))
-            {
-                identifier = ~_file.Entries.Count;
-                Pack(_file, asset, entry.Hash);
-            }
-
-            _runtimeIdentifierToLocalObject.Insert(identifier, asset);
-            AddExistingIdentifier(asset.InstanceId, identifier);
+            if (entry.Asset is { } asset && asset != null) Register(_file, asset, entry.Hash);
         }
 
-        _assetCount = _file.Entries.Count;
         WriteCounters();
     }
 
     /// <summary>Forgets what was unpacked from the file.</summary>
     public void ResetDiskObjectCache() => _cachedLoad.Clear();
 
-    /// <summary>Forgets which object has which identifier, but for the assets that rooms brought along.</summary>
+    /// <summary>Forgets which object has which identifier, but for the assets of this program.</summary>
     public void ResetInstancesCache()
     {
         _latest = default;
         _instanceToIdentifier.Clear();
+        _absent.Clear();
         int count = _runtimeIdentifierToLocalObject.GetData(out KeyValuePair<int, Object>[] assets);
         foreach ((int identifier, Object asset) in assets.AsSpan(0, count))
         {
             AddExistingIdentifier(asset.InstanceId, identifier);
         }
+    }
+
+    private void Register(AssetFile file, Object asset, int hash)
+    {
+        if (file.PlaceOf(hash) is not { } place)
+        {
+            place = file.Entries.Count;
+            Pack(file, asset, hash);
+            _assetCount = file.Entries.Count;
+        }
+
+        AddLocalAsset(asset, ~place);
+    }
+
+    private void AddLocalAsset(Object asset, int identifier)
+    {
+        _runtimeIdentifierToLocalObject.Insert(identifier, asset);
+        AddExistingIdentifier(asset.InstanceId, identifier);
     }
 
     private static void Pack(AssetFile file, Object asset, int hash)

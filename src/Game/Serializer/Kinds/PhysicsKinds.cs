@@ -48,15 +48,17 @@ internal static class PhysicsKinds
                 polygon => polygon.UsedByComposite, polygon => polygon.AutoTiling, polygon => polygon.Offset)
             .Add("Points", polygon => polygon.Points, SetOnlyPath)
             .Add(polygon => polygon.Enabled)
-            .AddOwn("FurtherPaths", WriteFurtherPaths, static (polygon, tree) => polygon.SetPath(polygon.PathCount, tree.reader.ReadVector2ArrayField())));
+            .AddOwn("FurtherPaths", WriteFurtherPaths, ReadFurtherPath));
     }
 
     private static void RegisterJoints()
     {
-        SavedKind.Register<DistanceJoint2D>(static kind => kind.Add(
-            joint => joint.CollideConnected, joint => joint.ConnectedBody, joint => joint.AutoConnectedAnchor, joint => joint.Anchor,
-            joint => joint.ConnectedAnchor, joint => joint.AutoDistance, joint => joint.Distance, joint => joint.MaxDistanceOnly,
-            joint => joint.BreakForce, joint => joint.Enabled));
+        SavedKind.Register<DistanceJoint2D>(static kind => kind
+            .Add(
+                joint => joint.CollideConnected, joint => joint.ConnectedBody, joint => joint.AutoConnectedAnchor, joint => joint.Anchor,
+                joint => joint.ConnectedAnchor, joint => joint.AutoDistance, joint => joint.Distance, joint => joint.MaxDistanceOnly)
+            .AddLimit("BreakForce", joint => joint.BreakForce, (joint, force) => joint.BreakForce = force)
+            .Add(joint => joint.Enabled));
         SavedKind.Register<HingeJoint2D>(static kind => kind
             .BeforeReading(static joint =>
             {
@@ -66,11 +68,16 @@ internal static class PhysicsKinds
             .Add(
                 joint => joint.MotorSpeed, joint => joint.MaxMotorTorque, joint => joint.UsesMotor, joint => joint.LowerLimit,
                 joint => joint.UpperLimit, joint => joint.UsesLimits, joint => joint.Anchor, joint => joint.ConnectedAnchor,
-                joint => joint.AutoConnectedAnchor, joint => joint.BreakForce, joint => joint.BreakTorque, joint => joint.ConnectedBody,
-                joint => joint.CollideConnected, joint => joint.Enabled));
-        SavedKind.Register<TargetJoint2D>(static kind => kind.Add(
-            joint => joint.Anchor, joint => joint.Target, joint => joint.AutoTarget, joint => joint.MaxForce, joint => joint.DampingRatio,
-            joint => joint.Frequency, joint => joint.BreakForce, joint => joint.Enabled));
+                joint => joint.AutoConnectedAnchor)
+            .AddLimit("BreakForce", joint => joint.BreakForce, (joint, force) => joint.BreakForce = force)
+            .AddLimit("BreakTorque", joint => joint.BreakTorque, (joint, torque) => joint.BreakTorque = torque)
+            .Add(joint => joint.ConnectedBody, joint => joint.CollideConnected, joint => joint.Enabled));
+        SavedKind.Register<TargetJoint2D>(static kind => kind
+            .Add(
+                joint => joint.Anchor, joint => joint.Target, joint => joint.AutoTarget, joint => joint.MaxForce, joint => joint.DampingRatio,
+                joint => joint.Frequency)
+            .AddLimit("BreakForce", joint => joint.BreakForce, (joint, force) => joint.BreakForce = force)
+            .Add(joint => joint.Enabled));
     }
 
     private static void SetOnlyPath(PolygonCollider2D polygon, Vector2[] points)
@@ -83,7 +90,10 @@ internal static class PhysicsKinds
     {
         for (int i = 1; i < polygon.PathCount; i++)
         {
-            tree.writer.WriteVector2ArrayField(tag, polygon.GetPath(i));
+            tree.writer.WriteVector2ArrayField(tag, Measures.Storable(polygon.GetPath(i)));
         }
     }
+
+    private static void ReadFurtherPath(PolygonCollider2D polygon, DeserializationTree tree) =>
+        polygon.SetPath(polygon.PathCount, Measures.Checked(tree.reader.ReadVector2ArrayField(), tree.reader));
 }

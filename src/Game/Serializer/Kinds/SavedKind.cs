@@ -76,7 +76,10 @@ internal sealed class SavedKind<T> : SavedKind where T : Object
     }
 
     /// <summary>A value that is not quite a property.</summary>
-    public SavedKind<T> Add<TValue>(string name, Func<T, TValue> get, Action<T, TValue> set) => Add(name, null, get, set);
+    public SavedKind<T> Add<TValue>(string name, Func<T, TValue> get, Action<T, TValue> set) => Add(name, null, get, set, StoredValue<TValue>.Rule);
+
+    /// <summary>A number that, unlike all others, may be endless.</summary>
+    public SavedKind<T> AddLimit(string name, Func<T, float> get, Action<T, float> set) => Add(name, null, get, set, StoredValues.Limit);
 
     /// <summary>A setting with records of its own: none, one or several under its tag.</summary>
     public SavedKind<T> AddOwn(string name, Action<T, int, SerializationTree> write, Action<T, DeserializationTree> read)
@@ -120,11 +123,14 @@ internal sealed class SavedKind<T> : SavedKind where T : Object
     protected override void Prepare() => _ = _byTag.Value;
 
     private void AddProperty<TValue>(PropertyInfo property, Func<T, bool>? matters) => Add(
-        property.Name, matters, property.GetMethod!.CreateDelegate<Func<T, TValue>>(), property.SetMethod!.CreateDelegate<Action<T, TValue>>());
+        property.Name,
+        matters,
+        property.GetMethod!.CreateDelegate<Func<T, TValue>>(),
+        property.SetMethod!.CreateDelegate<Action<T, TValue>>(),
+        StoredValue<TValue>.Rule);
 
-    private SavedKind<T> Add<TValue>(string name, Func<T, bool>? matters, Func<T, TValue> get, Action<T, TValue> set)
+    private SavedKind<T> Add<TValue>(string name, Func<T, bool>? matters, Func<T, TValue> get, Action<T, TValue> set, StoredValue<TValue> stored)
     {
-        StoredValue<TValue> stored = StoredValue<TValue>.Rule;
         _settings.Add(new Setting(_nextTag++, name, stored.ShownAs, Write, Read));
         return this;
 

@@ -28,9 +28,13 @@ internal static class StoredValues
             colors => [colors.min, colors.max], pair => pair.Length == 2 ? new ParticleColor(pair[0], pair[1]) : Color.White),
         new ConvertedValue<Margins, Vector4>(
             margins => new Vector4(margins.left, margins.right, margins.top, margins.bottom), row => new Margins(row.x, row.y, row.z, row.w)),
+        new MeasureValue<float>(), new MeasureValue<Vector2>(), new MeasureValue<Vector3>(), new MeasureValue<Vector4>(),
+        new MeasureValue<Quaternion>(), new MeasureValue<Rect>(), new MeasuresValue<Vector2>(), new MeasuresValue<Vector3>(),
         new CurveValue(),
         new GradientValue(),
     ];
+
+    public static StoredValue<float> Limit { get; } = new LimitValue();
 
     public static object MakeRule(Type type)
     {
@@ -46,7 +50,7 @@ internal static class StoredValues
     private static object Make(Type rule, Type argument) => Activator.CreateInstance(rule.MakeGenericType(argument))!;
 
     /// <summary>Numbers, texts, vectors, colours and arrays of them.</summary>
-    private sealed class PlainValue<TValue> : StoredValue<TValue>
+    private class PlainValue<TValue> : StoredValue<TValue>
     {
         private readonly Action<SerializationWriter, int, TValue> _write = Find(SerializationWriter.GetWriterMethod).CreateDelegate<Action<SerializationWriter, int, TValue>>();
         private readonly Func<SerializationReader, TValue> _read = Find(SerializationReader.GetReaderMethod).CreateDelegate<Func<SerializationReader, TValue>>();
@@ -55,26 +59,52 @@ internal static class StoredValues
 
         public override bool TryRead(DeserializationTree tree, [MaybeNull] out TValue value)
         {
-            value = _read(tree.reader);
+            value = Read(tree.reader);
             return true;
         }
+
+        protected virtual TValue Read(SerializationReader reader) => _read(reader);
 
         private static MethodInfo Find(Func<Type, MethodInfo?> methods) =>
             methods(typeof(TValue)) ?? throw new NotSupportedException($"There is no rule by which a {typeof(TValue)} is saved.");
     }
 
+    /// <summary>A place, size or speed.</summary>
+    private sealed class MeasureValue<TValue> : PlainValue<TValue> where TValue : unmanaged
+    {
+        public override void Write(SerializationTree tree, int tag, TValue value) => base.Write(tree, tag, Measures.Storable(value));
+
+        protected override TValue Read(SerializationReader reader) => Measures.Checked(base.Read(reader), reader);
+    }
+
+    private sealed class MeasuresValue<TValue> : PlainValue<TValue[]?> where TValue : unmanaged
+    {
+        public override void Write(SerializationTree tree, int tag, TValue[]? values) => base.Write(tree, tag, Measures.Storable(values));
+
+        protected override TValue[]? Read(SerializationReader reader) => Measures.Checked(base.Read(reader), reader);
+    }
+
+    /// <summary>What something can bear; endless when it never gives way.</summary>
+    private sealed class LimitValue : PlainValue<float>
+    {
+        public override void Write(SerializationTree tree, int tag, float value) => base.Write(tree, tag, Measures.StorableNumber(value));
+
+        protected override float Read(SerializationReader reader) => Measures.CheckedNumber(base.Read(reader), reader);
+    }
+
     /// <summary>Stored as another type that can hold the same.</summary>
     private sealed class ConvertedValue<TValue, TStored>(Func<TValue, TStored> store, Func<TStored, TValue> restore) : StoredValue<TValue>
     {
-        private readonly PlainValue<TStored> _stored = new();
+        // Not before it is used: the rules are still being made when this one is.
+        private static StoredValue<TStored> Stored => StoredValue<TStored>.Rule;
 
         public override Type ShownAs => typeof(TStored);
 
-        public override void Write(SerializationTree tree, int tag, TValue value) => _stored.Write(tree, tag, store(value));
+        public override void Write(SerializationTree tree, int tag, TValue value) => Stored.Write(tree, tag, store(value));
 
         public override bool TryRead(DeserializationTree tree, [MaybeNull] out TValue value)
         {
-            _stored.TryRead(tree, out TStored? stored);
+            Stored.TryRead(tree, out TStored? stored);
             value = stored is null ? default : restore(stored);
             return stored is not null;
         }

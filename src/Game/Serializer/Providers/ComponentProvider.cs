@@ -8,6 +8,8 @@ public sealed class ComponentProvider : InstanceProvider
 {
     public override int Order => 50;
 
+    public override bool KeepsAbsentAssets => true;
+
     public override bool CanProvide(Type type) => typeof(Component).IsAssignableFrom(type);
 
     public override Object? GetInstance(
@@ -15,13 +17,15 @@ public sealed class ComponentProvider : InstanceProvider
     {
         RuntimeAssetDatabase database = deserializationTree.GetAssetDatabase();
         shouldDeserialize = !deserializationTree.reader.ReadBool();
-        if (!shouldDeserialize) return database.GetLocalAsset(runtimeIdentifier);
+        if (!shouldDeserialize) return database.GetLocalAsset(runtimeIdentifier, type);
 
         int ownerIdentifier = deserializationTree.reader.ReadInt();
-        if (database.GetLocalAsset(ownerIdentifier) is GameObject template)
+        if (ownerIdentifier < 0)
         {
             shouldDeserialize = false;
-            return template.Components.ElementAtOrDefault(deserializationTree.reader.ReadInt());
+            Component? part = (database.GetLocalAsset(ownerIdentifier) as GameObject)?.Components.ElementAtOrDefault(deserializationTree.reader.ReadInt());
+            if (part is null) Log.Warning($"A reference to a {type.Name} of the template {ownerIdentifier} is dropped: there is no such part.");
+            return part;
         }
 
         var ownerFlags = flags.HasFlag(DeserializeLoadFlags.ForceLoad) ? DeserializeLoadFlags.ForceLoad : DeserializeLoadFlags.DoNotLoad;
@@ -39,16 +43,16 @@ public sealed class ComponentProvider : InstanceProvider
     public override bool SetupInstance(Object obj, int objInstanceId, int runtimeIdentifier, SerializationTree serializationTree)
     {
         RuntimeAssetDatabase database = serializationTree.GetAssetDatabase();
-        bool isLocal = database.IsLocalAsset(runtimeIdentifier);
+        bool isLocal = database.IsKnownByNumber(runtimeIdentifier);
         serializationTree.writer.WriteBool(isLocal);
         if (isLocal) return false;
 
         GameObject owner = ((Component)obj).GameObject;
-        int ownerIdentifier = database.GetIdentifier(owner.InstanceId);
+        int ownerIdentifier = database.IdentifierOf(owner);
         serializationTree.writer.WriteInt(ownerIdentifier);
         if (!database.IsLocalAsset(ownerIdentifier)) return true;
 
-        // A part of one of the room's templates stays as it is there; its place tells which part.
+        // A part of a template stays as it is there; its place tells which part.
         serializationTree.writer.WriteInt(owner.Components.ToList().IndexOf((Component)obj));
         return false;
     }

@@ -1,9 +1,11 @@
 namespace FastSerializer;
 
-/// <summary>Scene objects: made anew under their old name, or taken from the room's assets when they are a template there.</summary>
+/// <summary>Scene objects: made anew under their old name, or taken from the assets when they are a template.</summary>
 public sealed class GameObjectProvider : InstanceProvider
 {
     public override int Order => 1;
+
+    public override bool KeepsAbsentAssets => true;
 
     public override bool CanProvide(Type type) => type == typeof(GameObject);
 
@@ -22,7 +24,7 @@ public sealed class GameObjectProvider : InstanceProvider
 
     public override bool SetupInstance(Object obj, int objInstanceId, int runtimeIdentifier, SerializationTree serializationTree)
     {
-        bool isLocal = serializationTree.GetAssetDatabase().IsLocalAsset(runtimeIdentifier);
+        bool isLocal = serializationTree.GetAssetDatabase().IsKnownByNumber(runtimeIdentifier);
         serializationTree.writer.WriteBool(isLocal);
         if (isLocal) return false;
 

@@ -1,7 +1,7 @@
 namespace FastSerializer;
 
 /// <summary>
-/// Sprites: the room's own, or cut again from their picture as the asset database keeps it. Small ones gather on the
+/// Sprites: this program's own, or cut again from their picture as the asset database keeps it. Small ones gather on the
 /// pages of an atlas while a room loads.
 /// </summary>
 public sealed class SpriteProvider : WholeAssetProvider
@@ -52,9 +52,9 @@ public sealed class SpriteProvider : WholeAssetProvider
         {
             original.Write(tree.writer);
         }
-        else if (sprite.Texture != null && database.ContainsObject(sprite.Texture.InstanceId))
+        else if (sprite.Texture != null && (sprite.Texture.InstanceId > 0 || database.ContainsObject(sprite.Texture.InstanceId)))
         {
-            OriginalData.Of(sprite, database.GetIdentifier(sprite.Texture.InstanceId)).Write(tree.writer);
+            OriginalData.Of(sprite, database.IdentifierOf(sprite.Texture)).Write(tree.writer);
         }
         else
         {
@@ -64,13 +64,11 @@ public sealed class SpriteProvider : WholeAssetProvider
 
     protected override Object? Find(DeserializationTree tree, RuntimeAssetDatabase database, int identifier)
     {
+        if (database.GetLocalAsset(identifier) is Sprite local) return local;
         if (OriginalData.Read(tree.reader) is not { } original) return null;
         if (UniqueIdentifierToAtlassSprite.TryGetValue(identifier, out OriginalData known)) return known.Instance;
-        if (database.GetLocalAsset(identifier) is Sprite local) return local;
-        if (database.GetDiskAsset(original.TextureIdentifier) is not Texture2D texture)
-        {
-            return database.GetLocalAsset(original.TextureIdentifier) is Texture2D shown ? original.CutFrom(shown, null) : null;
-        }
+        if (database.GetLocalAsset(original.TextureIdentifier) is Texture2D shipped) return original.CutFrom(shipped, null);
+        if (database.GetDiskAsset(original.TextureIdentifier) is not Texture2D texture) return null;
 
         if (original.IsBig || AtlassBuilder is null) return original.CutFrom(texture, null);
 
@@ -125,6 +123,12 @@ public sealed class SpriteProvider : WholeAssetProvider
         /// <summary>Cuts the sprite from its picture, on a page of the atlas if there is one.</summary>
         public Sprite? CutFrom(Texture2D texture, AtlassBuilder? atlass)
         {
+            // The sister has redrawn it larger since it was stored. The old picture is better than none.
+            if (Rect is { x: 0, y: 0 } && (Rect.width > texture.Width || Rect.height > texture.Height))
+            {
+                return (this with { Rect = new Rect(0, 0, texture.Width, texture.Height) }).CutFrom(texture, atlass);
+            }
+
             float pivotX = PivotX * texture.Width / Math.Max(Rect.width, 1);
             float pivotY = PivotY * texture.Height / Math.Max(Rect.height, 1);
             try

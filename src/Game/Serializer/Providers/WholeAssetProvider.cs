@@ -31,16 +31,18 @@ public abstract class WholeAssetProvider(int order, params Type[] types) : Insta
 }
 
 /// <summary>
-/// Assets that come with the game and are never written, such as fonts: a reference finds them again where a room of this
-/// game brings them along, and nothing elsewhere.
+/// Assets that come with the game and are never written, such as fonts: a reference finds them again in every game that
+/// has them.
 /// </summary>
 public sealed class NonSerializableObjectsProvider() : WholeAssetProvider(
     1, typeof(AudioMixerGroup), typeof(Font), typeof(AnimatorController), typeof(AnimationClip), typeof(RenderTexture))
 {
+    public override bool KeepsAbsentAssets => true;
+
     protected override Object? Find(DeserializationTree tree, RuntimeAssetDatabase database, int identifier) => database.GetLocalAsset(identifier);
 }
 
-/// <summary>Pictures: the room's own, or what the asset database has kept.</summary>
+/// <summary>Pictures: this program's own, or what the asset database has kept.</summary>
 public sealed class Texture2DProvider() : WholeAssetProvider(10, typeof(Texture2D))
 {
     protected override Object? Find(DeserializationTree tree, RuntimeAssetDatabase database, int identifier) =>

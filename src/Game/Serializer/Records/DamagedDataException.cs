@@ -21,4 +21,7 @@ public sealed class DamagedDataException : Exception
 
     internal static DamagedDataException BadDecimal(int flags) =>
         new($"A decimal number with the flags {flags:X8}");
+
+    internal static DamagedDataException ImpossibleMeasure() =>
+        new("A place, size or speed that no room could hold");
 }

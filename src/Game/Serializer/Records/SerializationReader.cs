@@ -50,6 +50,9 @@ public sealed partial class SerializationReader
     /// <summary>Something in these bytes could not be read and was left out. Keep a copy before writing over the file.</summary>
     public bool HasSkipped { get; internal set; }
 
+    /// <summary>A place, size or speed was read that no room could hold.</summary>
+    public bool HasImpossibleMeasure { get; set; }
+
     public byte[] GetBuffer() => _buffer;
 
     public void Reset(byte[] buffer, int length)

@@ -84,6 +84,8 @@ public sealed class DeserializationTree
         }
 
         beforeLoadCompleted?.Invoke(this, loaded);
+        if (reader.HasImpossibleMeasure) GiveUp();
+
         OrderComponents();
         RunCompletions();
         return roots;
@@ -189,8 +191,7 @@ public sealed class DeserializationTree
             record.SetObject(instance);
             if (instance == null)
             {
-                // A component waits for its scene object, which may come later in this load.
-                if (typeof(Component).IsAssignableFrom(data.Type)) record.AllowAnotherTry();
+                DoWithout(record, data);
                 return;
             }
 
@@ -214,6 +215,29 @@ public sealed class DeserializationTree
         if (_depth == 0) ReadUnread(callerPosition);
     }
 
+    /// <summary>The record's object is not to be had.</summary>
+    private void DoWithout(ObjectDeserializeData record, SerializationMappings.DeserializeData data)
+    {
+        int identifier = record.RuntimeIdentifier;
+        if (identifier < 0 && data.InstanceProvider.KeepsAbsentAssets)
+        {
+            record.SetObject(_assetDatabase.GetAbsentAsset(identifier, data.Type));
+        }
+        else if (typeof(Component).IsAssignableFrom(data.Type))
+        {
+            // It waits for its scene object, which may come later in this load.
+            record.AllowAnotherTry();
+        }
+        else if (identifier < 0)
+        {
+            Log.Warning($"The reference to the {data.Type.Name} {identifier} is dropped: neither this game nor the asset file has it.");
+        }
+        else
+        {
+            Log.Info($"The reference to the {data.Type.Name} {identifier} is dropped: it was made while playing.");
+        }
+    }
+
     private void ReadHeader(bool isOverflow, Dictionary<long, int> unknownTypes)
     {
         int identifier = reader.ReadInt();
@@ -234,6 +258,18 @@ public sealed class DeserializationTree
         {
             unknownTypes[typeId] = unknownTypes.GetValueOrDefault(typeId) + 1;
         }
+    }
+
+    /// <summary>Takes all that was made off the stage again, before any hook has run.</summary>
+    private void GiveUp()
+    {
+        int count = _headerDataRemap.GetValues(out ObjectDeserializeData[] records);
+        foreach (ObjectDeserializeData record in records.AsSpan(0, count))
+        {
+            if (record.GetDeserialized is GameObject { InstanceId: < 0 } thing) Object.DestroyNow(thing);
+        }
+
+        throw DamagedDataException.ImpossibleMeasure();
     }
 
     /// <summary>An object that fails keeps what it has got; the others load all the same.</summary>

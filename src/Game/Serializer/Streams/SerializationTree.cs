@@ -161,7 +161,8 @@ public sealed class SerializationTree
     {
         if (instance is null) return 0;
         if (_met.TryGetValue(instance.InstanceId, out Met met)) return met.Identifier;
-        if (instance == null || !IsSaved(instance)) return 0;
+        if (instance == null) return _assetDatabase.IsAbsentAsset(instance) ? Enqueue(instance, isInside: true) : 0;
+        if (!IsSaved(instance)) return 0;
 
         // A component is as hidden as its object.
         GameObject? owner = OwnerOf(instance);
@@ -198,7 +199,7 @@ public sealed class SerializationTree
     /// <summary>Has the object follow in the stream, once and if it belongs there, and returns its identifier.</summary>
     private int Enqueue(Object instance, bool isInside)
     {
-        int identifier = _assetDatabase.GetIdentifier(instance.InstanceId);
+        int identifier = _assetDatabase.IdentifierOf(instance);
         bool isNew = _met.TryInsert(instance.InstanceId, new Met(identifier, isInside));
         if (isNew && isInside) _serializeList.AddElementForObject(instance, identifier);
         return identifier;

@@ -9,6 +9,9 @@ public abstract class InstanceProvider
     /// <summary>The first provider that accepts a type serves it; they are asked from the lowest order up.</summary>
     public abstract int Order { get; }
 
+    /// <summary>Whether the record of an asset can be written again without the asset itself.</summary>
+    public virtual bool KeepsAbsentAssets => false;
+
     public abstract bool CanProvide(Type type);
 
     /// <summary>Reads the header and returns the object, or null when there is none.</summary>

@@ -12,9 +12,6 @@ public partial class RoomManager
     private float _startLocationPercentage;
     private (Room Room, float Start)? _waitingTarget;
     private bool _isChanging;
-    private bool _isSavingHeldUp;
-    private bool _shouldSave = true;
-    private bool _shouldRestore = true;
 
     /// <summary>No room is whole just now: the old one is leaving, or the next one still loads.</summary>
     public bool IsChangingRoom => _isChanging;
@@ -36,7 +33,7 @@ public partial class RoomManager
             return;
         }
 
-        if (room == _currentRoom)
+        if (room == _currentRoom && !_isRoomOutdated)
         {
             HideLoadingScreen();
             return;
@@ -135,10 +132,11 @@ public partial class RoomManager
             yield return null;
         }
 
-        while (_loadingContainers > 0 || IsWithoutDatabase) yield return null;
-        while (_fileSandbox!.IsWriting && !Stage.Current.WaitsForLoads) yield return null;
+        TryToSaveAgain();
+        while (_loadingContainers > 0 || IsWithoutDatabase || (_fileSandbox!.IsWriting && !Stage.Current.WaitsForLoads)) yield return null;
 
         TakeContainers();
+        TellTrouble();
         OnBeforeRoomLoaded.Tell(next);
         _currentRoom = next;
         next.OnRoomLoaded += CompleteChange;
@@ -147,10 +145,10 @@ public partial class RoomManager
 
     private void Leave(Room room)
     {
-        // Another game's saves have overtaken this room: what it gathered would undo them.
-        if (!_shouldSave) _fileSandbox!.ResetList();
-        room.Unload(_shouldSave, _shouldRestore);
-        _shouldSave = _shouldRestore = true;
+        // What an outdated room has gathered would undo newer saves.
+        if (_isRoomOutdated) _fileSandbox!.ResetList();
+        room.Unload(shouldSave: !_isRoomOutdated, shouldRestore: !_isRoomOutdated);
+        _isRoomOutdated = false;
         _currentRoom = null;
     }
 
@@ -162,8 +160,7 @@ public partial class RoomManager
         if (room.RoomType != Room.RoomTypes.MainMenu) _saveManager!.LastLoadedRoom = room.Name;
 
         _isChanging = false;
-        if (_pauseIsDue) HandlePause();
-        else GoOn();
+        GoOn();
     }
 
     /// <summary>To the room that was asked for meanwhile, or with play in this one.</summary>
@@ -173,6 +170,11 @@ public partial class RoomManager
         {
             _waitingTarget = null;
             GoToRoom(target, start);
+        }
+        else if (_isRoomOutdated)
+        {
+            // A sister saved while it was loading.
+            StartOver();
         }
         else
         {
@@ -187,32 +189,5 @@ public partial class RoomManager
         if (room.SaveScene is { } saved) tweens.KillAllOf(saved);
         if (room.StaticHierarchy.IsAssigned && room.StaticHierarchy.Find() is { } fixedScene) tweens.KillAllOf(fixedScene);
         if (GameCamera is { } camera) tweens.KillAllOf(camera.Transform);
-    }
-
-    /// <summary>
-    /// Makes the assets of new rooms known to the saves. While the disk refuses that, rooms are as designed and are not
-    /// saved: their things would come back without pictures.
-    /// </summary>
-    private void TakeContainers()
-    {
-        try
-        {
-            for (; _containers.Count > 0; _containers.RemoveAt(0))
-            {
-                _runtimeAssetDatabase.LoadContainerDatas(_containers[0]);
-                Stage.Current.Resources.Unload(_containers[0]);
-            }
-
-            if (_isSavingHeldUp) Tell(SaveTrouble.None);
-            _saveManager!.saveEnabled |= _isSavingHeldUp;
-            _isSavingHeldUp = false;
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            Log.Error(error);
-            _isSavingHeldUp |= _saveManager!.saveEnabled;
-            _saveManager.saveEnabled = false;
-            Tell(SaveTrouble.DiskRefuses);
-        }
     }
 }

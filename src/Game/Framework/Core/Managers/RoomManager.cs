@@ -76,7 +76,7 @@ public partial class RoomManager : ManagerBase
         if (_saveManager is null) throw new InvalidOperationException($"{nameof(RoomManager)} needs a {nameof(SaveManager)}.");
 
         _fileSandbox = new FileSandbox(_saveManager.GetSharingDirectory());
-        _fileSandbox.OnTrouble += Tell;
+        _fileSandbox.OnTrouble += NoteCommit;
         _fileSandbox.OnCommitting += CountSave;
         _fileSandbox.OnCommitted += _saveManager.ConfirmSaveIndex;
         _saveManager.Sandbox = _fileSandbox;
@@ -97,13 +97,13 @@ public partial class RoomManager : ManagerBase
     {
         Stage.Current.Screen.OnResized -= FitCamera;
         _fileSandbox?.Settle();
-        _runtimeAssetDatabase.UnlockDatabaseFile();
+        ReleaseDatabase();
     }
 
-    /// <summary>The game has its files for itself: now rooms can be made ready.</summary>
+    /// <summary>The game has its files for itself, or does without: now rooms can be made ready.</summary>
     private void Begin(ManagerRunner runner)
     {
-        PrepareSaves();
+        if (_hasDatabase) PrepareSaves();
         for (var i = 0; i < Rooms.Length; i++)
         {
             if (Rooms[i] is { } room) room.InitializeRoom(this, _fileSandbox!);

@@ -49,31 +49,19 @@ public partial class SaveManager
     public string GoToRoomNameJSON
     {
         get => _commonJson.GoToRoomName;
-        set
-        {
-            _commonJson.GoToRoomName = value;
-            SaveCommonJson();
-        }
+        set => ChangeCommonJson(record => record.GoToRoomName = value);
     }
 
     public bool IsDaytime
     {
         get => _commonJson.IsDayTime;
-        set
-        {
-            _commonJson.IsDayTime = value;
-            SaveCommonJson();
-        }
+        set => ChangeCommonJson(record => record.IsDayTime = value);
     }
 
     public string[] BoughtSkinsJSON
     {
         get => _commonJson.skinTags;
-        set
-        {
-            _commonJson.skinTags = value;
-            SaveCommonJson();
-        }
+        set => ChangeCommonJson(record => record.skinTags = value);
     }
 
     public string JsonBuildVersion => _commonJson.BuildVersion;
@@ -94,11 +82,7 @@ public partial class SaveManager
             LoadCommonJson();
             return _commonJson.JsonSharingVersion;
         }
-        set
-        {
-            _commonJson.JsonSharingVersion = value;
-            SaveCommonJson();
-        }
+        set => ChangeCommonJson(record => record.JsonSharingVersion = value);
     }
 
     /// <summary>Another game has saved since this one last did.</summary>
@@ -233,6 +217,14 @@ public partial class SaveManager
         _commonJson.DeleteAllIndex = Math.Max(_commonJson.DeleteAllIndex, _uniqueJson.DeleteAllIndex);
         Write(CommonJsonPath, _commonJson);
         createdJsonFile = true;
+    }
+
+    /// <summary>Read afresh, or the counts of a sister's saves and resets would be written over.</summary>
+    private void ChangeCommonJson(Action<CommonData> change)
+    {
+        ReadCommonJson();
+        change(_commonJson);
+        SaveCommonJson();
     }
 
     private void SaveCommonJson()

@@ -77,7 +77,7 @@ public class Room : DataAsset
     /// <summary>Things that go back to their first rooms when the player leaves, by runtime identifier.</summary>
     public IReadOnlyDictionary<int, GameObject> ItemsToRestore => _itemsToRestore;
 
-    private bool IsSaved => _saveManager!.saveEnabled && SaveScene is not null;
+    private bool IsSaved => _roomManager!.MayWrite && SaveScene is not null;
 
     /// <summary>Makes the room ready for its first load in this run of the game.</summary>
     public void InitializeRoom(RoomManager roomManager, FileSandbox fileSandbox)
@@ -112,19 +112,9 @@ public class Room : DataAsset
         if (!IsLoaded) return;
 
         if (StaticHierarchy.IsAssigned && StaticHierarchy.Find() is { } staticScene) Stage.Current.Scenes.UnloadLater(staticScene);
-        using (var held = RoomSaver.Lock())
-        {
-            if (shouldSave && IsSaved)
-            {
-                OnBeforeSave.Tell(this);
-                RoomSaver.Save(SaveScene!);
-            }
-
-            if (shouldRestore) SendThingsHome();
-            _itemsToRestore.Clear();
-            if (held is not null && _saveManager!.saveEnabled) RoomSaver.Commit();
-        }
-
+        if (shouldSave && IsSaved) OnBeforeSave.Tell(this);
+        Write(withScene: shouldSave, shouldRestore);
+        _itemsToRestore.Clear();
         RoomSaver.EmptyShareablesDictionary();
         if (SaveScene is { } scene) Stage.Current.Scenes.UnloadLater(scene);
         SpriteProvider.ClearCache();
@@ -136,20 +126,30 @@ public class Room : DataAsset
     /// Saves the room while the player stays in it, and all that still waits for the disk. A room that is still loading is
     /// not whole and is left alone.
     /// </summary>
-    public void Save()
-    {
-        using var held = RoomSaver.Lock();
-        if (IsLoaded && SaveScene is { } scene) RoomSaver.Save(scene);
-
-        // The game may end here, and nobody would remember to do it on the next visit.
-        SendThingsHome();
-        if (held is not null) RoomSaver.Commit();
-    }
+    /// <remarks>What was used up goes home too: the game may end here, and nobody would remember it on the next visit.</remarks>
+    public void Save() => Write(withScene: IsLoaded, shouldRestore: true);
 
     /// <summary>Has a thing sent back to its first room when the player leaves this one.</summary>
     public void AddToDestroyList(int runtimeId, GameObject thing) => _itemsToRestore.TryAdd(runtimeId, thing);
 
     public void RemoveFromDestroyList(int runtimeId) => _itemsToRestore.Remove(runtimeId);
+
+    /// <summary>Nothing is written while the files are a sister's, or know better.</summary>
+    private void Write(bool withScene, bool shouldRestore)
+    {
+        if (!_roomManager!.MayWrite) return;
+
+        using var held = RoomSaver.Lock();
+        if (withScene && SaveScene is { } scene)
+        {
+            // The first file of a room comes right after the last room's, and is no reason to forget a failure there.
+            var hasWorked = RoomSaver.Save(scene);
+            if (!hasWorked || !IsLoading) _roomManager.NoteSave(hasWorked);
+        }
+
+        if (shouldRestore) SendThingsHome();
+        if (held is not null) RoomSaver.Commit();
+    }
 
     private void SendThingsHome()
     {
@@ -168,9 +168,22 @@ public class Room : DataAsset
             return;
         }
 
+        if (_roomManager!.IsWithoutDatabase)
+        {
+            _roomManager.GetManagerRunner()!.StartRoutine(LoadSaveHierarchyLater());
+            return;
+        }
+
         SpriteProvider.UniqueInstance.AtlassBuilder = new AtlassBuilder(AtlasSize, AtlasSize);
         if (_saveManager!.saveEnabled) RoomSaver.Load(SaveHierarchy, Complete);
         else RoomSaver.LoadOriginalScene(SaveHierarchy, Complete);
+    }
+
+    /// <summary>A pause came while the static scene was loading, and a sister still has the files.</summary>
+    private IEnumerator LoadSaveHierarchyLater()
+    {
+        while (_roomManager!.IsWithoutDatabase) yield return null;
+        LoadSaveHierarchy();
     }
 
     private void Complete(Scene? scene)
@@ -184,12 +197,13 @@ public class Room : DataAsset
         // The things of the room find their places in their first frames.
         yield return null;
         yield return null;
-        IsLoading = false;
-        IsLoaded = true;
+        while (_roomManager!.IsWithoutDatabase) yield return null;
 
         // From its first visit on, a room has a file.
-        if (IsSaved && !RoomSaver.IsRoomSaved) Save();
-        if (SaveScene is not null) RoomSaver.LoadUnlinked(SaveScene);
+        if (IsSaved && !RoomSaver.IsRoomSaved) Write(withScene: true, shouldRestore: true);
+        IsLoading = false;
+        IsLoaded = true;
+        if (IsSaved) RoomSaver.LoadUnlinked(SaveScene!);
         SpriteProvider.UniqueInstance.AtlassBuilder?.Complete();
         SpriteProvider.UniqueInstance.AtlassBuilder = null;
         OnRoomLoaded.Tell(this);

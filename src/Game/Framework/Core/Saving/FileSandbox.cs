@@ -90,6 +90,18 @@ public sealed class FileSandbox
         return File.Exists(path) ? File.ReadAllBytes(path) : null;
     }
 
+    /// <summary>Like <see cref="Read"/>, but no more than so many bytes.</summary>
+    public byte[]? ReadStart(string path, int count)
+    {
+        Settle();
+        if (_gathered.TryGetValue(Path.GetFullPath(path), out var bytes)) return bytes?[..Math.Min(count, bytes.Length)];
+        if (!File.Exists(path)) return null;
+
+        using var file = File.OpenHandle(path);
+        var start = new byte[count];
+        return start[..RandomAccess.Read(file, start, fileOffset: 0)];
+    }
+
     /// <summary>The files of a folder whose names end like this, in the order of their names.</summary>
     public string[] List(string folder, string ending)
     {
@@ -121,7 +133,17 @@ public sealed class FileSandbox
     }
 
     /// <summary>Keeps a thing that was sent to another room for the next commit.</summary>
-    public void Keep(MovedObject move) => _moves.Add(move);
+    public void Keep(MovedObject move)
+    {
+        if (!_moves.Contains(move)) _moves.Add(move);
+    }
+
+    /// <summary>Puts the things that were sent into the gathered files. A commit does so by itself.</summary>
+    public void WorkInMoves()
+    {
+        RoomFiles.WorkIn(_moves, this);
+        _moves.Clear();
+    }
 
     /// <summary>Runs an action that writes several files. When it fails, none of them has changed.</summary>
     public void WriteTogether(Action write)
@@ -150,13 +172,16 @@ public sealed class FileSandbox
         Attempt(() => SafeFile.SetAside(path));
     }
 
-    /// <summary>Keeps a copy of a file of which only a part could be read.</summary>
+    /// <summary>Keeps a copy of a file of which only a part could be read; one, however often the file is read.</summary>
     public void KeepCopy(string path, ReadOnlySpan<byte> bytes)
     {
         var copy = bytes.ToArray();
         Attempt(() =>
         {
             var beside = path + ".damaged";
+            var folder = Path.GetDirectoryName(beside)!;
+            if (Directory.EnumerateFiles(folder, Path.GetFileName(beside) + ".unreadable-*").Any(kept => File.ReadAllBytes(kept).SequenceEqual(copy))) return;
+
             SafeFile.Write(beside, copy);
             SafeFile.SetAside(beside);
         });
@@ -174,8 +199,7 @@ public sealed class FileSandbox
 
         try
         {
-            RoomFiles.WorkIn(_moves, this);
-            _moves.Clear();
+            WorkInMoves();
             OnCommitting?.Invoke();
         }
         catch (Exception error)

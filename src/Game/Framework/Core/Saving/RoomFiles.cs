@@ -22,6 +22,12 @@ internal static class RoomFiles
             RemoveFromAll(folder.Key, identifiers, files);
             foreach (var target in folder.GroupBy(move => move.TargetRoom)) Append(target.Key, [.. target], files);
         }
+
+        foreach (var move in moves)
+        {
+            foreach (var path in move.OldShareableFiles) RoomSaver.DeleteIdentifiersFromShareableFile(path, move.Identifiers, files);
+            foreach (var (path, bytes) in move.ShareableFiles) files.Write(path, bytes);
+        }
     }
 
     /// <summary>Removes records from all rooms in a folder, also from what waits for rooms that were never visited.</summary>

@@ -15,41 +15,51 @@ public sealed partial class RoomLoadHandler
     /// <summary>All characters that are not on the stage yet.</summary>
     public List<GameObject> LoadCharacters()
     {
-        var characters = LoadAll(static header => header.Category >= 0);
+        List<GameObject> characters = [.. LoadCharactersOneByOne()];
         Log.Info($"## Loaded character objects: {characters.Count}");
         return characters;
     }
 
-    /// <summary>The characters of one page of the menu, or the player's favourites of all pages.</summary>
-    public List<GameObject> LoadCharactersForCategory(int category, bool loadFavorites) => LoadAll(header => loadFavorites
-        ? header.Favorite != 0
-        : header.Category == category && category != ShareableFileHeader.NoCategory);
+    /// <summary>
+    /// The same, but each is built only when it is asked for, so that a routine can spread a crowd over several frames. It
+    /// ends early when the room is left.
+    /// </summary>
+    public IEnumerable<GameObject> LoadCharactersOneByOne() => LoadEach(static header => header.Category >= 0);
 
-    private List<GameObject> LoadAll(Func<ShareableFileHeader, bool> isWanted) =>
-        [.. FindFiles(isWanted).Select(LoadShareableFile).OfType<GameObject>()];
+    /// <summary>The characters of one page of the menu, or the player's favourites of all pages.</summary>
+    public List<GameObject> LoadCharactersForCategory(int category, bool loadFavorites) => [.. LoadEach(header => loadFavorites
+        ? header.Favorite != 0
+        : header.Category == category && category != ShareableFileHeader.NoCategory)];
+
+    private IEnumerable<GameObject> LoadEach(Func<ShareableFileHeader, bool> isWanted) =>
+        FindFiles(isWanted).Select(LoadShareableFile).OfType<GameObject>();
 
     private GameObject? LoadLast(Func<ShareableFileHeader, bool> isWanted) =>
-        FindFiles(isWanted) is [.., var last] ? LoadShareableFile(last) : null;
+        FindFiles(isWanted).LastOrDefault() is { } last ? LoadShareableFile(last) : null;
 
-    private List<string> FindFiles(Func<ShareableFileHeader, bool> isWanted)
+    /// <summary>Looks at each file only when its turn has come, and finds no more once the room is not this game's to save.</summary>
+    private IEnumerable<string> FindFiles(Func<ShareableFileHeader, bool> isWanted)
     {
-        var found = new List<string>();
         foreach (var path in _fileSandbox.List(_saveManager.GetSharablesPath(), SaveManager.SharablesExtension))
         {
-            if (_fileSandbox.Read(path) is not { } file) continue;
-
-            try
-            {
-                var header = ShareableFileHeader.Read(new SerializationReader(file, file.Length));
-                if (!_roomManager.AssetDatabase.ContainsObjectWithIdentifier(header.Root) && isWanted(header)) found.Add(path);
-            }
-            catch (DamagedDataException error)
-            {
-                SetAside(path, error);
-            }
+            if (!_roomManager.MayWrite || _roomManager.CurrentRoom?.RoomIdentifier != _roomIdentifier) yield break;
+            if (ReadHeader(path) is { } header && isWanted(header) && !_roomManager.AssetDatabase.ContainsObjectWithIdentifier(header.Root)) yield return path;
         }
+    }
 
-        return found;
+    private ShareableFileHeader? ReadHeader(string path)
+    {
+        if (_fileSandbox.ReadStart(path, ShareableFileHeader.LargestSize) is not { } start) return null;
+
+        try
+        {
+            return ShareableFileHeader.Read(new SerializationReader(start, start.Length));
+        }
+        catch (DamagedDataException error)
+        {
+            SetAside(path, error);
+            return null;
+        }
     }
 
     private GameObject? LoadShareableFile(string path)
@@ -61,6 +71,7 @@ public sealed partial class RoomLoadHandler
             var header = ShareableFileHeader.Read(reader);
             var root = new DeserializationTree(reader, _roomManager.AssetDatabase)
                 .LoadObject<GameObject>(out var loaded, RuntimePrefab.LoadComponentsWithoutUnlinked, header.Root);
+            if (reader.HasSkipped) _fileSandbox.KeepCopy(path, file);
             if (root is null) return null;
 
             _roomSaver.LoadedShareableObjects.Add(

@@ -67,15 +67,24 @@ public sealed class RoomSaveHandler
     /// <summary>Gives each shareable thing a file of its own. One inside another travels with that one.</summary>
     public void SaveShareables(SimpleList<Shareable> shareables)
     {
+        foreach (var (path, bytes) in FilesOf(shareables.GetBuffer()[..shareables.GetCount()], _roomIdentifier)) _fileSandbox.Write(path, bytes);
+    }
+
+    /// <summary>What the files of these things hold when they belong to that room.</summary>
+    internal (string Path, byte[] Bytes)[] FilesOf(IReadOnlyList<Shareable> shareables, int room)
+    {
+        var files = new List<(string, byte[])>();
         var writer = new SerializationWriter(1024);
-        foreach (var shareable in shareables.GetBuffer().AsSpan(0, shareables.GetCount()))
+        foreach (var shareable in shareables)
         {
             if (shareable.ShareOptions is not (ShareableFlags.WriteToSharedFolder or ShareableFlags.Character)) continue;
-            if (shareable.Transform.Parent?.GameObject.GetAbove<Shareable>(includeInactive: true) is not null) continue;
+
+            var outer = shareable.Transform.Parent?.GameObject.GetAbove<Shareable>(includeInactive: true);
+            if (outer is not null && shareables.Contains(outer)) continue;
 
             var thing = shareable.GameObject;
             var header = new ShareableFileHeader(
-                _roomIdentifier,
+                room,
                 Database.GetIdentifier(thing.InstanceId),
                 shareable.ShareOptions == ShareableFlags.Character ? shareable.CharacterCategory : ShareableFileHeader.NoCategory,
                 shareable.Favorite,
@@ -83,8 +92,10 @@ public sealed class RoomSaveHandler
             writer.Clear();
             header.Write(writer);
             new SerializationTree(writer, Database).WriteObject(thing, capacity: 64, writeObjectCount: true);
-            _fileSandbox.Write(_saveManager.GetSharableFilePath(header.Root), writer.GetBuffer().AsSpan(0, writer.Length));
+            files.Add((_saveManager.GetSharableFilePath(header.Root), writer.GetBuffer()[..writer.Length]));
         }
+
+        return [.. files];
     }
 
     /// <summary>Makes what came from files of their own, and is staying here, the property of this room.</summary>

@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using System.Globalization;
 using FastSerializer;
 using Framework.Core.Managers;
 
@@ -7,6 +8,9 @@ namespace Framework.Core;
 /// <summary>Things that leave this room for another one, and things that turn up here without a place.</summary>
 public sealed partial class RoomSaver
 {
+    /// <summary>What was sent home to this very room during the visit. Each save replaces the file that it was put into.</summary>
+    private readonly List<MovedObject> _sentToItself = [];
+
     /// <summary>Whether a thing can be sent to the room of that name. Asked before it leaves its hand or socket.</summary>
     public bool CanMoveTo(string roomName)
     {
@@ -161,10 +165,31 @@ public sealed partial class RoomSaver
         // What came to its end may have used the thing up, or sent it off already.
         if (thing.IsLeaving) return;
 
+        // While nothing is saved, the files keep the thing where it was.
+        if (_saveManager.saveEnabled)
+        {
+            var move = Pack(thing, targetRoom);
+            _fileSandbox.Keep(move);
+            if (targetRoom == _saveManager.GetRoomFilePath(_roomIdentifier)) _sentToItself.Add(move);
+        }
+
+        Object.DestroyNow(thing);
+    }
+
+    private MovedObject Pack(GameObject thing, string targetRoom)
+    {
         var writer = new SerializationWriter(512);
         var written = new SerializationTree(writer, _roomManager.AssetDatabase).WriteObject(thing, capacity: 1, writeObjectCount: false);
-        _fileSandbox.Keep(new MovedObject(targetRoom, IdentifiersOf(thing), writer.GetBuffer()[..writer.Length], written.Count));
-        Object.DestroyNow(thing);
+        var loaded = LoadedShareableObjects.GetBuffer().Take(LoadedShareableObjects.GetCount());
+        return new MovedObject(targetRoom, IdentifiersOf(thing), writer.GetBuffer()[..writer.Length], written.Count)
+        {
+            OldShareableFiles = [.. loaded.Where(file => file.HasPartIn(thing)).Select(static file => file.OriginalFile)],
+
+            // A stray file among the rooms' is none that a shareable thing could belong to.
+            ShareableFiles = int.TryParse(Path.GetFileNameWithoutExtension(targetRoom), CultureInfo.InvariantCulture, out var room)
+                ? _roomSaveHandler.FilesOf(thing.GetAllBelow<Shareable>(includeInactive: true), room)
+                : [],
+        };
     }
 
     /// <summary>The numbers under which files know the thing and all that hangs on it.</summary>

@@ -12,6 +12,9 @@ public sealed partial class RoomSaver
     /// <inheritdoc cref="RoomLoadHandler.LoadCharacters"/>
     public List<GameObject> LoadCharacters() => _roomLoadHandler.LoadCharacters();
 
+    /// <inheritdoc cref="RoomLoadHandler.LoadCharactersOneByOne"/>
+    public IEnumerable<GameObject> LoadCharactersOneByOne() => _roomLoadHandler.LoadCharactersOneByOne();
+
     /// <inheritdoc cref="RoomLoadHandler.LoadCharactersForCategory"/>
     public List<GameObject> LoadCharactersForCategory(int category, bool loadFavorites) =>
         _roomLoadHandler.LoadCharactersForCategory(category, loadFavorites);
@@ -28,7 +31,7 @@ public sealed partial class RoomSaver
     {
         foreach (var path in ShareableFiles())
         {
-            if (_fileSandbox.Read(path) is { Length: >= sizeof(int) } file && BitConverter.ToInt32(file) == roomIdentifier) _fileSandbox.Delete(path);
+            if (_fileSandbox.ReadStart(path, sizeof(int)) is { Length: sizeof(int) } start && BitConverter.ToInt32(start) == roomIdentifier) _fileSandbox.Delete(path);
         }
     }
 

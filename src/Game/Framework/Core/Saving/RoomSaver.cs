@@ -59,6 +59,7 @@ public sealed partial class RoomSaver
         try
         {
             _roomSaveHandler.Save(scene);
+            _sentToItself.ForEach(_fileSandbox.Keep);
             return true;
         }
         catch (Exception error)
@@ -77,6 +78,10 @@ public sealed partial class RoomSaver
     public void Load(RuntimeSceneReference original, Action<Scene?> completedLoad)
     {
         using var held = _fileSandbox.Lock(s_pauseWhenLoading, () => Log.Info("## Waiting for save unlock!"));
+        _sentToItself.Clear();
+
+        // What is still on its way for lack of the lock must not come into the file after the room has been read.
+        _fileSandbox.WorkInMoves();
         _roomLoadHandler.Load(original, completedLoad);
     }
 

@@ -17,6 +17,17 @@ public sealed class LoadedShareableData(
 
     public string OriginalFile { get; } = originalFile;
 
+    /// <summary>Whether something that came from the file is this thing or hangs on it.</summary>
+    public bool HasPartIn(GameObject thing)
+    {
+        foreach (var loaded in LoadedObjects.GetBuffer().AsSpan(0, LoadedObjects.GetCount()))
+        {
+            if (loaded is Transform part && part != null && part.IsChildOf(thing.Transform)) return true;
+        }
+
+        return false;
+    }
+
     /// <summary>Takes what stands in the scene being saved out of the files of the room it came from.</summary>
     /// <returns>Whether nothing is left to look after.</returns>
     public bool DeleteNewOwnedIdentifiers(string roomsPath, Scene saveScene, RuntimeAssetDatabase assetDatabase)
@@ -36,7 +47,9 @@ public sealed class LoadedShareableData(
         if (owned.Count > 0)
         {
             int[] identifiers = [.. owned];
-            RoomFiles.Remove(Path.Combine(roomsPath, WriterGameIdentifier + SaveManager.RoomExtension), identifiers, fileSandbox);
+            var room = Path.Combine(roomsPath, WriterGameIdentifier + SaveManager.RoomExtension);
+            RoomFiles.Remove(room, identifiers, fileSandbox);
+            RoomFiles.Remove(RoomFiles.WaitingFor(room), identifiers, fileSandbox);
             RoomSaver.DeleteIdentifiersFromShareableFile(OriginalFile, identifiers, fileSandbox);
         }
 

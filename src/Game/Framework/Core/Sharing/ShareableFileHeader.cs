@@ -13,6 +13,9 @@ internal readonly record struct ShareableFileHeader(int WriterRoom, int Root, in
     public const int NoCategory = -1;
     public const string NoTag = "None";
 
+    /// <summary>Room for a tag far longer than any name in the world's files.</summary>
+    public const int LargestSize = 1024;
+
     /// <exception cref="DamagedDataException">The file is too short for a header.</exception>
     public static ShareableFileHeader Read(SerializationReader reader) =>
         new(reader.ReadInt(), reader.ReadInt(), reader.ReadInt(), reader.ReadUInt(), reader.ReadStringField() ?? "");

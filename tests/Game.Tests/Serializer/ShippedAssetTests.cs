@@ -1,0 +1,68 @@
+using FastSerializer;
+
+namespace Game.Tests.Serializer;
+
+/// <summary>Assets that no room lists, as this game and a sister without them find them in a save.</summary>
+public sealed class ShippedAssetTests : IDisposable
+{
+    private const string Star = """{ "components": { "CircleCollider2D": {}, "CircleCollider2D#2": { "Radius": 2 }, "Wired": { "note": "star" } } }""";
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-shipped").FullName;
+    private readonly SavedThings _things = new();
+    private RuntimeAssetDatabase? _open;
+    private bool _isSister;
+
+    public ShippedAssetTests() => (_things.WhenEntered = Enter)();
+
+    public static TheoryData<string> Names => ["templates/star", "templates/star:Game.Tests.Serializer.Wired", "data/dance"];
+
+    public void Dispose()
+    {
+        _open?.UnlockDatabaseFile();
+        _things.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [Theory]
+    [MemberData(nameof(Names))]
+    public void ItIsFoundAgainAlsoAfterASisterHasSaved(string name)
+    {
+        var wand = SavedThings.Make("wand");
+        wand.any = Stage.Current.Resources.Get<Object>(name);
+        byte[] file = _things.Save(wand.GameObject);
+
+        foreach (bool isSister in (bool[])[false, true, true, false])
+        {
+            _isSister = isSister;
+            wand = _things.Load(file)[0]!.Get<Wired>()!;
+            if (isSister) Assert.True(wand.any == null);
+            else Assert.Same(Stage.Current.Resources.Get<Object>(name), wand.any);
+            file = _things.Save(Object.Copy(wand.GameObject));
+        }
+
+        Assert.Empty(_things.Logged);
+    }
+
+    [Fact]
+    public void AReferenceThatCannotBeKeptIsLogged()
+    {
+        var wand = SavedThings.Make("wand");
+        wand.any = Stage.Current.Resources.Get<GameObject>("star")!.GetAll<CircleCollider2D>()[1];
+        byte[] file = _things.Save(wand.GameObject);
+        Assert.Equal(2, Assert.IsType<CircleCollider2D>(_things.Load(file)[0]!.Get<Wired>()!.any).Radius);
+
+        _isSister = true;
+        Assert.Null(_things.Load(file)[0]!.Get<Wired>()!.any);
+        Assert.Contains(_things.Logged, static line => line.Contains("is dropped"));
+    }
+
+    private void Enter()
+    {
+        _open?.UnlockDatabaseFile();
+        (_open = _things.Database).LockDatabaseFile(Path.Combine(_folder, "IdentifierManager.bin"));
+        if (_isSister) return;
+
+        Stage.Current.Resources.AddTemplate("templates/star", WorldNode.Parse(Star, "star"));
+        Stage.Current.Resources.AddData("data/dance", typeof(AnimatorController), WorldNode.Parse("{}", "dance"));
+    }
+}
