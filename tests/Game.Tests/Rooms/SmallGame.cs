@@ -20,7 +20,8 @@ internal sealed class SmallGame : IDisposable
     /// <param name="name">Of the game, in a family of several.</param>
     /// <param name="version">Of its saves.</param>
     /// <param name="furniture">More objects for a room, as world files have them.</param>
-    public SmallGame(string folder, string name = "one", string version = "1", Func<string, string>? furniture = null)
+    /// <param name="oneMore">Makes a further manager.</param>
+    public SmallGame(string folder, string name = "one", string version = "1", Func<string, string>? furniture = null, Func<ManagerBase>? oneMore = null)
     {
         GameSetup.Apply();
         Stage = new Stage { WaitsForLoads = true, Storage = new Storage(folder, name) };
@@ -42,6 +43,7 @@ internal sealed class SmallGame : IDisposable
             _runner = new GameObject("runner").Add<ManagerRunner>();
             AddHandlers();
             _runner.instanceManagers = [rooms, saves, DataAsset.Create<InputManager>(), DataAsset.Create<SlideManager>()];
+            if (oneMore is not null) _runner.instanceManagers.Add(oneMore());
         }
 
         Run(1);
