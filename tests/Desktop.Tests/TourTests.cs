@@ -35,6 +35,8 @@ public sealed class TourTests : IDisposable
             Pictures.AssertShowsSomething(image, name);
             using var whole = SKBitmap.Decode(Path.Combine(folder.FullName, $"{name}-whole.png"));
             Pictures.AssertShowsSomething(whole, $"The whole of {name}");
+            using var night = SKBitmap.Decode(Path.Combine(folder.FullName, $"{name}-night.png"));
+            Assert.True(Pictures.Difference(image, night) > 0.3, $"Night does not fall in {name}.");
             foreach (var other in pictures.TakeWhile(other => other.Name != name))
             {
                 Assert.True(Pictures.Difference(image, other.Image) > 0.3, $"{name} and {other.Name} show the same.");

@@ -1,10 +1,11 @@
 using System.Collections;
 using Framework.Core;
+using Framework.Core.Managers;
 
 namespace Desktop;
 
 /// <summary>
-/// Taps every door of the game at least once, and keeps pictures of each room. It knows no map: it learns the ways as a
+/// Taps every door of the game at least once, and keeps pictures of each room by day and by night. It knows no map: it learns the ways as a
 /// child does, and fails when a door does not open or a room is never reached.
 /// </summary>
 internal sealed class Tour(string folder) : Guide
@@ -59,9 +60,19 @@ internal sealed class Tour(string folder) : Guide
     private IEnumerator KeepPictures(IScriptedScreen screen)
     {
         yield return Pass(Moment);
-        screen.KeepPicture(Path.Combine(folder, $"{Here}.png"));
-        screen.KeepOverview(Path.Combine(folder, $"{Here}-whole.png"));
-        yield return null;
+        var sky = ManagerRunner.FindManager<EnvironmentManager>()!;
+        for (var turn = 0; turn < 2; turn++)
+        {
+            var name = sky.isDaytime ? Here : $"{Here}-night";
+            screen.KeepPicture(Path.Combine(folder, $"{name}.png"));
+            screen.KeepOverview(Path.Combine(folder, $"{name}-whole.png"));
+            yield return null;
+
+            // Without waiting for the dusk.
+            sky.SwapDayTime();
+            sky.flatLightManager!.currentPercent = sky.flatLightManager.realPercent;
+            yield return Pass(TapLength);
+        }
     }
 
     private static IEnumerator GoThrough(RoomNavigator door, IScriptedScreen screen)
