@@ -15,6 +15,9 @@ public sealed class RoomRuleTests : IDisposable
     [InlineData("", "", null)]
     [InlineData("""{ "name": "Shelf", "components": { "BoxCollider2D": {} } }""", "", "\"Shelf\" in scenes/attic-walls can hold things")]
     [InlineData("""{ "name": "Bell", "components": { "BoxCollider2D": { "IsTrigger": true } } }""", "", null)]
+    [InlineData("""{ "name": "Poster", "components": { "SpriteRenderer": {} } }""", "", "\"Poster\" takes no light")]
+    [InlineData("""{ "name": "Wall", "components": { "FlatLightReceiver": {} }, "children": [ { "name": "Poster", "components": { "SpriteRenderer": {} } } ] }""", "", null)]
+    [InlineData("""{ "name": "Wall", "components": { "FlatLightReceiver": {} }, "children": [ { "name": "Hat", "components": { "Draggable": {} } } ] }""", "", "\"Hat\" can be carried and needs")]
     [InlineData("", """ "Aa": { "Room": {} }, "BB": { "Room": {} }""", "the saves of \"BB\" and \"Aa\" would be one file")]
     [InlineData("", """ "cellar": { "Room": { "SaveHierarchy": "celar" } }""", "there is no scene \"celar\"")]
     public void RoomsKeepTheirThings(string onTheWall, string moreRooms, string? complaint)

@@ -38,7 +38,7 @@ internal sealed class RoomRules(Resources resources)
             }
         }
 
-        foreach (var fault in DoorRules.Check(fixedScene, savedScene)) yield return text.Error(fault);
+        foreach (var fault in DoorRules.Check(fixedScene, savedScene).Concat(LightRules.Check(fixedScene, savedScene))) yield return text.Error(fault);
     }
 
     private Scene? Build(RuntimeSceneReference reference)
