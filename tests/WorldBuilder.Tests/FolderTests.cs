@@ -14,7 +14,7 @@ public sealed class FolderTests : IDisposable
     public FolderTests()
     {
         _world.Write("things/pictures.json", """{ "box": { "svg": "box.svg" } }""");
-        _world.Write("things/templates.json", """{ "crate": { "picture": "box" } }""");
+        _world.Write("things/templates.json", """{ "crate": { "picture": "box", "components": { "FlatLightReceiver": {} } } }""");
         _world.Write("rooms/attic/room.json", "{}");
         _world.Write("rooms/attic/saved.json", """[ { "from": "crate" } ]""");
         _world.Write("games/home/start.scene.json", "[]");
