@@ -26,7 +26,7 @@ public sealed class KitchenTests : IDisposable
     [Fact]
     public void An_apple_is_eaten_bite_by_bite_also_across_a_restart_and_grows_back_whole()
     {
-        const string mouth = "mia/Mouth";
+        const string mouth = "mia/Body/Head/Mouth Socket";
         var whole = Picture(Apple).Sprite!.Name;
         _game.Carry(Apple, mouth);
         Assert.Equal(1, _game.Find<Edible>(mouth + "/apple").Bites);
