@@ -45,15 +45,16 @@ public sealed class TowerTests : IDisposable
         PutOn("floor/kai", "Ladder");
         _game.Run(0.3f);
         var kai = _game.Find("kai");
-        _game.Play($"0 down {_game.At("kai")}\n0.2 move {_game.At("Ladder", -3)}\n0.6 move {_game.At("Ladder", -3, -3)}\n0.7 up");
+        _game.Play($"0 down {_game.At("kai/Body/Head/Face")}\n0.2 move {_game.At("Ladder", -3)}\n0.6 move {_game.At("Ladder", -3, -3)}\n0.7 up");
         _game.Run(3);
         Assert.True(kai.Position.x < _game.Find("Ladder").Position.x - 1);
         Assert.NotNull(kai.Parent); // he stands on something
     }
 
+    /// <summary>By the face: at the collar a finger would take off his cape.</summary>
     private void PutOn(string who, string what)
     {
         _game.LookAt(what);
-        _game.Play($"0 down {_game.At(who)}\n0.4 move {_game.At(what)}\n0.5 up");
+        _game.Play($"0 down {_game.At(who + "/Body/Head/Face")}\n0.4 move {_game.At(what)}\n0.5 up");
     }
 }
