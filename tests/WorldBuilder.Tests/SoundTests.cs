@@ -21,6 +21,20 @@ public sealed class SoundTests
     }
 
     [Fact]
+    public void ASoundFromAnotherRisesByHalfSteps()
+    {
+        using var world = new SmallWorld();
+        world.Write("people/sounds.json", """
+            { "hum": { "voices": [ { "wave": "sine", "pitch": 400, "length": 1, "hold": true } ] }, "deep-hum": { "from": "hum", "rise": -12 } }
+            """);
+
+        var samples = Synthesizer.Render(SoundRecipes.Read(world.Folder).Single(sound => sound.Name == "deep-hum"))[0];
+
+        var waves = Enumerable.Range(Sound.Rate / 4, Sound.Rate / 2).Count(i => samples[i] <= 0 && samples[i + 1] > 0);
+        Assert.InRange(waves, 99, 101);
+    }
+
+    [Fact]
     public void WhatIsHeardMoreOftenIsSofter()
     {
         var sounds = SoundRecipes.Read(FindWorld());

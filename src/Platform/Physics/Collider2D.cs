@@ -127,7 +127,7 @@ public abstract class Collider2D : Behaviour
         var map = PlaneMap.Of(transform.World);
         BuildOutline(map, _outline);
         _physics.Publish(this, _wasPresent ? _outline.Area : Area.Empty);
-        if (_outline.Count == 0 && map.ScaleX * map.ScaleY > ShrunkAway) Log.WarningOnce($"The {GetType().Name} of {Name} has no size, so nothing can touch it.", this);
+        if (_outline.Count == 0 && map.ScaleX * map.ScaleY > 0) Log.WarningOnce($"The {GetType().Name} of {Name} has no size, so nothing can touch it.", this);
     }
 
     /// <summary>Has the shape worked out again before it is next used.</summary>

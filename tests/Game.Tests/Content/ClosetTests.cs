@@ -5,8 +5,8 @@ namespace Game.Tests.Content;
 /// <summary>Dressing up, and looking at it in the mirror.</summary>
 public sealed class ClosetTests : IDisposable
 {
-    private const string Zoe = "zoe/Look/";
-    private const string Otto = "otto/Look/";
+    private const string Zoe = "zoe/Body/";
+    private const string Otto = "otto/Body/";
 
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-closet").FullName;
     private PlayedGame _game;
@@ -20,21 +20,23 @@ public sealed class ClosetTests : IDisposable
     }
 
     [Theory]
-    [InlineData("crown", Zoe + "Hat")]
-    [InlineData("pirate-hat", Otto + "Hat")]
-    [InlineData("sunglasses", Zoe + "Glasses")]
-    [InlineData("tutu", Otto + "Costume")]
-    [InlineData("cape", Zoe + "Cape")]
+    [InlineData("crown", Zoe + "Head/Hat Socket")]
+    [InlineData("pirate-hat", Otto + "Head/Hat Socket")]
+    [InlineData("sunglasses", Zoe + "Head/Face Socket")]
+    [InlineData("tutu", Otto + "Torso/Torso Socket")]
+    [InlineData("cape", Zoe + "Torso/Neck Socket")]
     public void Everything_fits_everybody_and_stays_on_after_a_restart(string piece, string place)
     {
         _game.LookAt("clothes-wardrobe");
         _game.Tap("clothes-wardrobe/Doors");
+        var socket = _game.Find<Framework.Core.Sockets.Socket>(place);
+        var before = socket.Count;
         _game.Carry(piece, place);
         var worn = $"{place}/{piece}";
         Assert.Equal(1, _game.Find(worn).LocalScale.x, 0.01f);
 
         // What was worn there before has made room for it.
-        Assert.Single(_game.Find<Framework.Core.Sockets.Socket>(place).elements);
+        Assert.Equal(Math.Max(before, 1), socket.Count);
 
         _game.Quit();
         _game = new PlayedGame(_folder, "closet");
