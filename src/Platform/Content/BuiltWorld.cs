@@ -16,12 +16,12 @@ internal static class BuiltWorld
 
     public static IEnumerable<Resource> ReadSounds(string folder) =>
         Members(folder, Sounds).Select(static entry => entry.Value["file"]!.AsText()).Select(
-            file => new FileResource<AudioClip>(WithoutEnding(file), Path.Combine(folder, file), AudioClip.FromWav));
+            file => new FileResource<AudioClip>(WithoutEnding(file), Path.Combine(folder, file), static (name, path) => AudioClip.FromWav(name, Resource.ReadFile(path))));
 
     /// <summary>In order of choice: a letter is taken from the first font that has it.</summary>
     public static IReadOnlyList<FileResource<Font>> ReadFonts(string folder) =>
         [.. Items(folder, Fonts).Select(static entry => entry.AsText()).Select(
-            file => new FileResource<Font>(WithoutEnding(file), Path.Combine(folder, file), Font.FromFile))];
+            file => new FileResource<Font>(WithoutEnding(file), Path.Combine(folder, file), Font.Open))];
 
     public static IEnumerable<Resource> ReadTexts(string folder, Resources resources) =>
         Members(folder, Texts).Select(entry => BuiltText.Read(entry.Value).MakeResource(

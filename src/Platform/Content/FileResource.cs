@@ -1,7 +1,7 @@
 namespace Platform;
 
-/// <summary>An asset that is made from the bytes of one file, on whichever thread needs it first.</summary>
-internal sealed class FileResource<T>(string path, string file, Func<string, byte[], T> make) : Resource(path) where T : Object
+/// <summary>An asset that is made from one file, on whichever thread needs it first.</summary>
+internal sealed class FileResource<T>(string path, string file, Func<string, string, T> make) : Resource(path) where T : Object
 {
     private readonly Lock _lock = new();
     private T? _asset;
@@ -28,7 +28,7 @@ internal sealed class FileResource<T>(string path, string file, Func<string, byt
             if (_asset is not null) return;
 
             using var assets = InstanceIds.MakingAssets();
-            _asset = make(Name, ReadFile(file));
+            _asset = make(Name, file);
         }
     }
 

@@ -30,7 +30,7 @@ internal abstract class Resource(string path)
     }
 
     /// <summary>The bytes of a file; none when it cannot be read, which pictures and sounds answer with a stand-in.</summary>
-    protected static byte[] ReadFile(string file)
+    public static byte[] ReadFile(string file)
     {
         try
         {

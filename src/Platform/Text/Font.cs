@@ -41,15 +41,11 @@ public sealed class Font : Object
     public static Font FromFile(string name, byte[] bytes)
     {
         using var data = SKData.CreateCopy(bytes);
-        var typeface = SKTypeface.FromData(data);
-        if (typeface is null || typeface.GlyphCount == 0)
-        {
-            Log.Warning($"The font {name} is broken.");
-            typeface = null;
-        }
-
-        return new Font(typeface) { Name = name };
+        return From(name, SKTypeface.FromData(data));
     }
+
+    /// <summary>A font that stays in its file: only the letters that are written come into memory.</summary>
+    internal static Font Open(string name, string file) => From(name, SKTypeface.FromFile(file));
 
     /// <summary>The first among this font, its stand-ins and the default one that can write the character.</summary>
     internal Font For(int character)
@@ -71,6 +67,17 @@ public sealed class Font : Object
         _letters?.Dispose();
         Typeface?.Dispose();
         base.Dismantle();
+    }
+
+    private static Font From(string name, SKTypeface? typeface)
+    {
+        if (typeface is null || typeface.GlyphCount == 0)
+        {
+            Log.Warning($"The font {name} is broken.");
+            typeface = null;
+        }
+
+        return new Font(typeface) { Name = name };
     }
 
     private bool Has(int character) => _letters?.ContainsGlyph(character) == true;
