@@ -106,13 +106,8 @@ public class DrawingBenchmark
 
     private Sprite MakePicture(Random dice)
     {
-        using var surface = SKSurface.Create(new SKImageInfo(PictureSize, PictureSize));
-        using var paint = new SKPaint { Color = new SKColor((uint)dice.Next() | 0xFF000000), IsAntialias = true };
-        surface.Canvas.Clear();
-        surface.Canvas.DrawCircle(PictureSize / 2f, PictureSize / 2f, PictureSize / 2f - 8, paint);
-        using var image = surface.Snapshot();
-        using var png = image.Encode(SKEncodedImageFormat.Png, 100);
-        var sprite = Sprite.Create(Texture2D.FromPng("Ball", png.ToArray()), 400);
+        var sprite = Sprite.Create(Ball.Make(dice, PictureSize), 400);
+        using var image = SKImage.FromEncodedData(sprite.Texture.Png);
         _images[sprite] = image.ToTextureImage(_canvas.Card, mipmapped: true);
         return sprite;
     }

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Desktop;
 using Framework;
 using Framework.Core;
@@ -14,13 +13,13 @@ internal sealed class PlayedWorld : IDisposable
 
     private readonly string _saves = Directory.CreateTempSubdirectory("roomfolk-bench-").FullName;
     private readonly Stage _stage = new();
-    private readonly MemoryDisplay _display = new();
+    private readonly MemoryFrame _frame = new(1280, 720);
 
     public PlayedWorld()
     {
         GameSetup.Apply();
         _stage.WaitsForLoads = true;
-        _stage.Screen.Resize(1280, 720);
+        _stage.Screen.Resize(_frame.Pixels.Width, _frame.Pixels.Height);
         _stage.Resources.Open(WorldFolder.Find());
         _stage.Scenes.StartGame();
         _stage.Storage = new Storage(_saves, _stage.Scenes.Game!.Name);
@@ -41,22 +40,24 @@ internal sealed class PlayedWorld : IDisposable
         for (var i = 0; i < 30; i++) RunFrame();
     }
 
-    /// <summary>One frame with its picture, and how long it took.</summary>
-    public TimeSpan RunFrame()
+    /// <summary>One frame with its picture.</summary>
+    public void RunFrame() => _stage.RunFrame(Frame, Draw);
+
+    /// <summary>The same with all of the picture painted, as when the view slides.</summary>
+    public void RunWholeFrame()
     {
-        var start = Stopwatch.GetTimestamp();
-        _stage.RunFrame(Frame, Draw);
-        return Stopwatch.GetElapsedTime(start);
+        _frame.Forget();
+        RunFrame();
     }
 
     public void Dispose()
     {
         _stage.Dispose();
-        _display.Dispose();
+        _frame.Dispose();
         Directory.Delete(_saves, recursive: true);
     }
 
-    private void Draw() => _display.DrawFrame(_stage);
+    private void Draw() => StageRenderer.Draw(_frame);
 
     private void RunUntil(Func<bool> condition)
     {

@@ -1,15 +1,15 @@
 using Bench;
 using BenchmarkDotNet.Running;
 
-// "figures PROGRAM" prints the README's table; bench/figures does that. Otherwise single benchmarks:
+// bench/figures prints the README's table through the first two. Otherwise single benchmarks:
 // dotnet run -c Release --project bench -- --filter '*Drawing*'
-if (args is not ["figures", var program])
+switch (args)
 {
-    BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);
-    return;
+    case ["figures", var program, var word]:
+        return FigureTable.Print(program, word);
+    case ["group", var program, var group]:
+        return FigureTable.PrintGroup(program, group);
+    default:
+        BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);
+        return 0;
 }
-
-Log.ConsoleLevel = LogLevel.Error;
-IEnumerable<Figure> figures = [WorldFigures.Start(program), .. WorldFigures.Rooms(), .. BenchmarkFigures.All()];
-Console.WriteLine("| what | wanted | measured |\n|---|---|---|");
-foreach (var figure in figures) Console.WriteLine($"| {figure.What} | {figure.Wanted} | {figure.Measured} |");

@@ -10,7 +10,7 @@ namespace Platform;
 internal sealed class PicturePages
 {
     /// <summary>Kept beyond what the frame shows, so that a view that slides to and fro need not unpack the same again.</summary>
-    private const long SpareBytes = 24 << 20;
+    private const long SpareBytes = 16 << 20;
 
     /// <summary>Fewer new pictures than this are not worth a page.</summary>
     private const int FewestForPage = 16;
@@ -50,9 +50,11 @@ internal sealed class PicturePages
         return picture.Place;
     }
 
-    /// <summary>Unpacks what was requested, and onto shared pages all small pictures that the scenes have, shown or not.</summary>
-    public void UnpackSharing(SceneList scenes)
+    /// <summary>When a small picture was requested, unpacks all that the scenes have onto shared pages, shown or not.</summary>
+    public void Share(SceneList scenes)
     {
+        if (!_requested.Any(static picture => picture is Texture2D { CanSharePage: true })) return;
+
         var needed = _requested.OfType<Texture2D>().ToHashSet();
         foreach (var sprite in scenes.GetAll<IHasSprite>(includeInactive: true))
         {
@@ -63,16 +65,13 @@ internal sealed class PicturePages
 
         // Enough new ones for a page take along those that came alone earlier.
         var small = needed.Where(texture => texture.CanSharePage && !texture.IsOnSharedPage).ToList();
-        if (small.Count(texture => texture.Place.Page is null) >= FewestForPage)
-        {
-            var pages = SharedPage.LayOut(small);
-            RunAll(pages.SelectMany(page => page.StartUnpacking()));
-            foreach (var page in pages) page.Finish();
-            _shared.AddRange(pages);
-            _requested.ExceptWith(small);
-        }
+        if (small.Count(texture => texture.Place.Page is null) < FewestForPage) return;
 
-        Unpack();
+        var pages = SharedPage.LayOut(small);
+        RunAll(pages.SelectMany(page => page.StartUnpacking()));
+        foreach (var page in pages) page.Finish();
+        _shared.AddRange(pages);
+        _requested.ExceptWith(small);
     }
 
     /// <summary>A frame has been drawn, so pictures can go.</summary>

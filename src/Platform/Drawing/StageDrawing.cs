@@ -119,8 +119,8 @@ internal sealed class StageDrawing : IDisposable
         // New pictures turned up: unpack them all, then start again. Making room for them may send others back once.
         for (var round = 0; round < 2 && Pages.HasRequests; round++)
         {
-            if (sharesPages && round == 0) Pages.UnpackSharing(Stage.Current.Scenes);
-            else Pages.Unpack();
+            if (sharesPages && round == 0) Pages.Share(Stage.Current.Scenes);
+            Pages.Unpack();
             _buffer.Begin(view);
             _order.Draw(_buffer, view);
         }

@@ -99,7 +99,7 @@ public sealed class MemoryFrameTests : IDisposable
         Assert.InRange(StageRenderer.UnpackedBytes, 1, 12 << 20);
 
         for (var x = -70; x <= 70; x += 10) Look(x);
-        Assert.InRange(StageRenderer.UnpackedBytes, 1, 36 << 20);
+        Assert.InRange(StageRenderer.UnpackedBytes, 1, 28 << 20);
         Assert.Equal(first, Look(-70));
         Assert.Equal((255, 0), (picture.GetShownAlpha(7999, 1499), picture.GetShownAlpha(7999, 0)));
 

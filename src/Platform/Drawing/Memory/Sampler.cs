@@ -42,6 +42,9 @@ internal static unsafe class Sampler
             FetchPairs(picture.First + picture.Stride, (int*)&at, out lowerLeft, out lowerRight);
         }
 
+        // Most of a flat picture is of one colour.
+        if ((upperLeft ^ upperRight | upperLeft ^ lowerLeft | upperLeft ^ lowerRight) == Vector256<uint>.Zero) return Lanes.Split(upperLeft);
+
         return Mix(upperLeft, upperRight, lowerLeft, lowerRight, fineU - (columns << 8), fineV - (rows << 8));
     }
 

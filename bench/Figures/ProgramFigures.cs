@@ -1,0 +1,29 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Bench;
+
+/// <summary>What the program itself takes, without a graphics card.</summary>
+internal sealed partial class ProgramFigures : IFigures
+{
+    private const int Starts = 5;
+    private const int RestingSeconds = 10;
+
+    public IEnumerable<Figure> Measure()
+    {
+        var start = Enumerable.Range(0, Starts).Select(static _ => new RealProgram("0.1 quit", "--headless", "--timings")).OrderBy(TimeOfStart).ElementAt(Starts / 2);
+        yield return new Figure("from start to a room to play in, without a graphics card", "under 1.5 s", $"{TimeOfStart(start):0.00} s", start.Cores);
+
+        // The first seconds go into compiling.
+        var cores = new RealProgram($"{2 * RestingSeconds} quit", "--room", "kitchen").CoresAtEnd(RestingSeconds);
+        yield return new Figure("the kitchen at rest in a window, without a graphics card", "under a quarter of a core", $"{cores * 100:0} % of a core", cores);
+
+        var tour = new RealProgram("0 quit", "--headless", "--tour", "pictures", "--data", "saves");
+        yield return new Figure("memory at its peak on the tour through all doors, at 1280 x 720", "at most 300 MB", $"{tour.PeakMegabytes:0} MB", tour.Cores);
+    }
+
+    private static double TimeOfStart(RealProgram run) => double.Parse(PlayableAfter().Match(run.Said).Groups[1].Value, CultureInfo.InvariantCulture);
+
+    [GeneratedRegex(@"Playable after ([\d.]+) s")]
+    private static partial Regex PlayableAfter();
+}
