@@ -11,6 +11,9 @@ public static class PictureBuilder
     /// <summary>PNG pixels per world pixel: sharp on screens with many pixels, and when a room is shown larger.</summary>
     private const int Detail = 2;
 
+    /// <summary>The longest side of a picture, in units.</summary>
+    public const float LargestSide = Platform.Texture2D.LargestSide / (Detail * Piece.PixelsPerUnit);
+
     // Clear pixels around a trimmed picture keep its edges smooth when it turns.
     private const int Margin = 2;
 

@@ -91,6 +91,10 @@ public sealed class PictureRecipes
 
     private void Add(WorldNode recipe, Picture picture)
     {
+        // Only walls come near it; all others would have to be drawn to be measured.
+        var art = picture.Piece.Art;
+        if (art.HasFixedEdges && Math.Max(art.Bounds.Width, art.Bounds.Height) * picture.Piece.Scale / Piece.PixelsPerUnit > PictureBuilder.LargestSide)
+            throw recipe.Error($"a picture is at most {MathF.Floor(PictureBuilder.LargestSide)} units long: lay several side by side");
         if (!_pictures.TryAdd(picture.Name, picture)) throw recipe.Error($"there are two pictures \"{picture.Name}\"");
     }
 

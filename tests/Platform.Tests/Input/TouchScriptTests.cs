@@ -128,6 +128,7 @@ public sealed class TouchScriptTests : IDisposable, IScriptedScreen
     [InlineData("1 size 640")]
     [InlineData("1 overview")]
     [InlineData("seed 5")]
+    [InlineData("rate 60")]
     [InlineData("1 dance")]
     [InlineData("1")]
     [InlineData("-1 quit")]
