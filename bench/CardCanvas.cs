@@ -37,6 +37,7 @@ internal sealed unsafe class CardCanvas : IDisposable
     public void Dispose()
     {
         _surface.Dispose();
+        Card.AbandonContext(releaseResources: true);
         Card.Dispose();
         SDL_GL_DestroyContext(_state);
         SDL_DestroyWindow(_window);

@@ -61,6 +61,19 @@ public sealed class ProgramTests : IDisposable
     }
 
     [Theory]
+    [InlineData("", true)]
+    [InlineData("rate 120", false)]
+    public void A_script_has_30_frames_a_second_unless_it_names_its_rate(string rate, bool areOneFrame)
+    {
+        // The view slides, and the two moments lie within a thirtieth of a second.
+        File.WriteAllText(Path.Combine(_folder.FullName, "script.txt"), $"window 320 180\n{rate}\n0 look fridge\n0.21 picture a.png\n0.23 picture b.png\n0.3 quit");
+
+        RealProgram.Play(_folder.FullName, "--headless", "--room", "kitchen", "--script", "script.txt");
+
+        Assert.Equal(areOneFrame, File.ReadAllBytes(Picture("", "a.png")).SequenceEqual(File.ReadAllBytes(Picture("", "b.png"))));
+    }
+
+    [Theory]
     [InlineData("kitchen", "0 look fridge", 0, "")]
     [InlineData("street", "0 look fridge", 1, "looks for \"fridge\" and sees none")]
     [InlineData("kichen", "0 quit", 1, "There is no room \"kichen\"")]

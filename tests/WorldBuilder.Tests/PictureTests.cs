@@ -48,6 +48,7 @@ public sealed class PictureTests : IDisposable
     [InlineData("""{ "svg": "box.svg", "recolour": "kold" }""", "no swap \"kold\" in the palette. Did you mean \"cold\"?")]
     [InlineData("""{ "svg": "box.svg", "pivot": "botom" }""", "no pivot \"botom\". Did you mean \"bottom\"?")]
     [InlineData("""{ "svg": "box.svg", "keep": [2] }""", "no shape 2: this picture has the shapes 0 to 1")]
+    [InlineData("""{ "svg": "box.svg", "size": 41 }""", "at most 40 units long")]
     [InlineData("""{ "picture": "othr" }""", "no picture \"othr\". Did you mean \"other\"?")]
     [InlineData("""{ "layers": [{ "picture": "thing" }] }""", "the picture \"thing\" is made from itself")]
     [InlineData("""{ "svg": "box.svg" """, "pictures.json:4")]

@@ -10,7 +10,7 @@ internal sealed unsafe class CardPainter : IWindowPainter
 {
     private const uint Rgba8 = 0x8058;
 
-    /// <summary>So long the card keeps a picture that is not shown.</summary>
+    /// <summary>So long the card keeps the memory of a picture that was let go.</summary>
     private const int UnusedMilliseconds = 3000;
 
     // What the graphics library calls itself when the processor does the work. Drawing in memory is quicker then.
@@ -79,6 +79,8 @@ internal sealed unsafe class CardPainter : IWindowPainter
     {
         StageRenderer.GraphicsCard = null;
         _surface?.Dispose();
+        // Pictures that outlive the card must not call on it.
+        _context.AbandonContext(releaseResources: true);
         _context.Dispose();
         SDL_GL_DestroyContext(_state);
     }

@@ -10,10 +10,10 @@ internal sealed class PicturePage : IDisposable
 {
     private static ulong s_editions;
 
-    private readonly SKImage? _image;
     private readonly SKPaint?[] _paints = new SKPaint?[4];
     private readonly List<Texels> _versions = [];
     private readonly List<SKBitmap> _smaller = [];
+    private SKImage? _image;
 
     public PicturePage(SKImage? image, TextureWrap wrapU = TextureWrap.Clamp, TextureWrap wrapV = TextureWrap.Clamp, bool mipmaps = true)
     {
@@ -69,6 +69,23 @@ internal sealed class PicturePage : IDisposable
         }
 
         return _versions[halvings];
+    }
+
+    /// <summary>How opaque a texel is, from the upper left.</summary>
+    public unsafe byte AlphaAt(int x, int y)
+    {
+        var texel = 0u;
+        _image!.ReadPixels(PictureFile.Unpacked(1, 1), (nint)(&texel), sizeof(uint), x, y);
+        return (byte)(texel >> 24);
+    }
+
+    /// <summary>Hands the pixels over to the graphics card; they are no longer in memory then.</summary>
+    public void MoveTo(GRContext card)
+    {
+        if (_image!.ToTextureImage(card, mipmapped: MostHalvings > 0) is not { } moved) return;
+
+        _image.Dispose();
+        _image = moved;
     }
 
     public void SetWrap(TextureWrap wrapU, TextureWrap wrapV)

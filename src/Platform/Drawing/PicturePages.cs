@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using SkiaSharp;
 
 namespace Platform;
 
@@ -19,6 +20,7 @@ internal sealed class PicturePages
     private readonly List<(IUnpackable Picture, PicturePage Page)> _own = [];
     private readonly List<SharedPage> _shared = [];
     private long _frameOnScreen = -1;
+    private GRContext? _card;
 
     /// <summary>The number of the frame that is being drawn.</summary>
     public long Frame { get; private set; }
@@ -29,6 +31,15 @@ internal sealed class PicturePages
     public int PageCount => _shared.Count;
 
     public long Bytes => _own.Where(IsInUse).Sum(own => own.Page.Bytes) + _shared.Sum(page => page.Bytes);
+
+    /// <summary>To be called before pages are used: those that lay on a graphics card have gone with it.</summary>
+    public void NoticeCard()
+    {
+        if (ReferenceEquals(_card, StageRenderer.GraphicsCard)) return;
+
+        Clear();
+        _card = StageRenderer.GraphicsCard;
+    }
 
     public void Request(IUnpackable picture) => _requested.Add(picture);
 
@@ -43,6 +54,7 @@ internal sealed class PicturePages
     /// <summary>The place of a picture that is needed right now.</summary>
     public PagePlace Unpack(IUnpackable picture)
     {
+        NoticeCard();
         if (picture.Place.Page is not null) return picture.Place;
 
         picture.TakeOwnPage();
@@ -67,10 +79,14 @@ internal sealed class PicturePages
         var small = needed.Where(texture => texture.CanSharePage && !texture.IsOnSharedPage).ToList();
         if (small.Count(texture => texture.Place.Page is null) < FewestForPage) return;
 
-        var pages = SharedPage.LayOut(small);
-        RunAll(pages.SelectMany(page => page.StartUnpacking()));
-        foreach (var page in pages) page.Finish();
-        _shared.AddRange(pages);
+        // One by one: only the card has to hold them all.
+        foreach (var page in SharedPage.LayOut(small))
+        {
+            RunAll(page.StartUnpacking());
+            HandToCard(page.Finish());
+            _shared.Add(page);
+        }
+
         _requested.ExceptWith(small);
     }
 
@@ -113,7 +129,13 @@ internal sealed class PicturePages
     private void Keep(IUnpackable picture)
     {
         picture.Place.Page!.LastShown = Frame;
+        HandToCard(picture.Place.Page);
         _own.Add((picture, picture.Place.Page));
+    }
+
+    private void HandToCard(PicturePage page)
+    {
+        if (_card is not null) page.MoveTo(_card);
     }
 
     private void DropSharedPages(HashSet<Texture2D> needed)

@@ -62,13 +62,14 @@ internal sealed class SharedPage : IDisposable
         return _layout.Select(entry => (Action)(() => Unpack(entry.Picture, entry.X, entry.Y)));
     }
 
-    public void Finish()
+    public PicturePage Finish()
     {
         // From here on the image and the bitmap share their memory.
         _bitmap!.SetImmutable();
         _page = new PicturePage(SKImage.FromBitmap(_bitmap));
         _bitmap.Dispose();
         foreach (var (picture, x, y) in _layout) picture.MoveToPage(new PagePlace(_page, x, y));
+        return _page;
     }
 
     public void Dispose()

@@ -113,6 +113,7 @@ internal sealed class StageDrawing : IDisposable
         if (part.Width < 1 || part.Height < 1) return null;
 
         var view = new CameraView(camera, part);
+        Pages.NoticeCard();
         _order.Collect(Stage.Current.Scenes);
         _buffer.Begin(view);
         _order.Draw(_buffer, view);

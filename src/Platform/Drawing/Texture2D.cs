@@ -117,7 +117,7 @@ public sealed class Texture2D : Texture, IUnpackable, IMadeFromFile
         if ((Squares is { } squares ? squares[x / PictureSquares.Side, y / PictureSquares.Side] : (IUnpackable)this) is not { } part) return 0;
 
         var place = Stage.Current.Drawing.Pages.Unpack(part);
-        return (byte)(place.Page!.Texels()[place.X + x, place.Y + y] >> 24);
+        return place.Page!.AlphaAt(place.X + x, place.Y + y);
     }
 
     /// <summary>Writes one texel, to be shown after the next <see cref="Apply()"/>.</summary>
