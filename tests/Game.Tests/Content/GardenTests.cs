@@ -117,5 +117,23 @@ public sealed class GardenTests : IDisposable
         for (var i = 0; i < names.Length; i++) Assert.True(((Vector2)_game.Find(names[i]).Position - places[i]).Length < 0.1f, names[i]);
     }
 
+    [Fact]
+    public void Who_sits_down_on_the_swing_swings_to_and_fro_with_all_she_wears()
+    {
+        var board = _game.Find("garden-swing/Board");
+        var rest = board.Position.x;
+        _game.Play($"0 down {_game.At("Lawn/frieda", up: -0.5f)}\n0.5 move {_game.At("garden-swing/Board/Place to sit", up: -0.3f)}\n0.7 up");
+        var frieda = _game.Find("garden-swing/Board/Place to sit/frieda");
+
+        var places = new List<float>();
+        for (var i = 0; i < 15; i++)
+        {
+            _game.Run(0.2f);
+            places.Add(frieda.Position.x - rest);
+        }
+
+        Assert.True(places.Max() > 0.5f && places.Min() < -0.5f, string.Join(", ", places));
+    }
+
     private float Turn(string path) => _game.Find(path).LocalEulerAngles.z;
 }

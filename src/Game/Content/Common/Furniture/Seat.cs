@@ -12,9 +12,13 @@ public class Seat : Behaviour
     private const float Headroom = 0.3f;
 
     private readonly List<Collider2D> _riders = [];
+    private readonly List<Draggable> _aboard = [];
 
     /// <summary>For boxes, which have four sides: the one that is up is the one to sit on.</summary>
     public bool IsAlwaysOnTop;
+
+    /// <summary>The board or box that moves. Who sits in a socket beside the surface is aboard too, with all she wears.</summary>
+    private Transform Carrier => Transform.Parent ?? Transform;
 
     protected override void WhenCreated()
     {
@@ -26,16 +30,18 @@ public class Seat : Behaviour
         if (IsAlwaysOnTop && MathF.Abs(MathF.IEEERemainder(Transform.EulerAngles.z, 360)) > MostTilt) ChangeSide();
         for (var i = _riders.Count - 1; i >= 0; i--)
         {
-            if (_riders[i].IsAlive() && _riders[i].Transform.IsChildOf(Transform)) continue;
+            if (_riders[i].IsAlive() && _riders[i].Transform.IsChildOf(Carrier)) continue;
 
             if (_riders[i].IsAlive()) PassThrough(_riders[i], false);
             _riders.RemoveAt(i);
         }
 
         // Whoever is still falling has to land first.
-        for (var i = 0; i < Transform.ChildCount; i++)
+        _aboard.Clear();
+        Carrier.GetAllBelow(_aboard);
+        foreach (var thing in _aboard)
         {
-            if (Transform.GetChild(i).Get<Draggable>() is not { IsFalling: false, supportCollider: { } foot } || _riders.Contains(foot)) continue;
+            if (thing is not { IsFalling: false, supportCollider: { } foot } || _riders.Contains(foot)) continue;
 
             PassThrough(foot, true);
             _riders.Add(foot);
