@@ -24,6 +24,18 @@ public sealed class DrawOrderTests : IDisposable
     }
 
     [Fact]
+    public void A_group_that_stands_alone_leaves_those_above_it()
+    {
+        var ring = Group("ring", order: 99, Group("character", order: 1));
+        _room.Square(Color.Red, parent: ring);
+        _room.Square(Color.Green).SortingOrder = 50;
+
+        Assert.Equal("g", _room.Look((0, 0)));
+        ring.Get<SortingGroup>()!.StandsAlone = true;
+        Assert.Equal("r", _room.Look((0, 0)));
+    }
+
+    [Fact]
     public void Nothing_gets_between_the_parts_of_a_group()
     {
         var character = Group("character", order: 1);
