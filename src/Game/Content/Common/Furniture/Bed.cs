@@ -2,7 +2,7 @@ using Framework.Core.Sockets;
 
 namespace Content.Common;
 
-/// <summary>Whoever is laid into the socket beside it falls asleep there, and wakes up when taken out.</summary>
+/// <summary>Tucks in whoever sleeps in the socket beside it.</summary>
 [SavedLast, Needs(typeof(Socket))]
 public class Bed : Behaviour
 {
@@ -19,28 +19,16 @@ public class Bed : Behaviour
     protected override void WhenStarted()
     {
         var socket = Get<Socket>()!;
-        socket.onReceivedHandlerBase += (_, sleeper) => Settle(sleeper, sleeps: true);
-        socket.onRemovedHandlerBase += (_, sleeper) => Settle(sleeper, sleeps: false);
-
-        // Whoever slept here when the room was left sleeps on.
-        foreach (var sleeper in socket.elements) sleeper.OrNull()?.GetBelow<Face>()?.Sleep();
-        Show();
+        socket.onReceivedHandlerBase += (_, _) => Settle(socket.IsBeingFilled ? null : TuckInSound);
+        socket.onRemovedHandlerBase += (_, _) => Settle(WakeSound);
+        Settle(null);
     }
 
-    private void Settle(SocketHandlerBase? sleeper, bool sleeps)
-    {
-        Show();
-        if (sleeper.OrNull()?.GetBelow<Face>() is not { } face) return;
-
-        this.Say(sleeps ? TuckInSound : WakeSound);
-        if (sleeps) face.Sleep();
-        else face.Wake();
-    }
-
-    private void Show()
+    private void Settle(AudioClip? sound)
     {
         var isOccupied = Get<Socket>()!.Count > 0;
         Asleep.SetActive(isOccupied);
         Empty.SetActive(!isOccupied);
+        this.Say(sound);
     }
 }

@@ -1,4 +1,5 @@
 using Framework.Core.Managers;
+using Framework.Extensions;
 
 namespace Content.Common;
 
@@ -61,8 +62,8 @@ public class Mirror : Renderer
         eye.Position = Vector3.Lerp(eye.Position, to with { z = eye.Position.z }, MathF.Min(Time.Delta * Speed, 1));
     }
 
-    private Transform? FindNearest() => ManagerRunner.FindManager<RoomManager>()?.CurrentRoom?.SaveScene?.GetAll<Face>()
-        .Select(face => face.Transform.Parent ?? face.Transform)
+    private Transform? FindNearest() => ManagerRunner.FindManager<RoomManager>()?.CurrentRoom?.SaveScene?.GetAll<CharacterController>()
+        .Select(static person => person.Transform)
         .Where(person => MathF.Abs(person.Position.x - Transform.Position.x) < Reach)
         .MinBy(person => MathF.Abs(person.Position.x - Transform.Position.x));
 }

@@ -19,9 +19,6 @@ public class Mouth : SocketDestroyOnReceive
 
     public GameObject? Crumbs;
 
-    /// <summary>Laughs once everything is eaten.</summary>
-    public Face? Face;
-
     private bool _waits;
     private float _untilBite = SecondsToFirstBite;
     private float _chews;
@@ -57,7 +54,6 @@ public class Mouth : SocketDestroyOnReceive
         }
 
         base.Socket_ReceivedHandler(socket!, food);
-        Face.OrNull()?.Laugh();
         GetAbove<CharacterBase>()?.GetBelow<Laughter>()?.Laugh();
     }
 }
