@@ -1,0 +1,136 @@
+using Framework.Core;
+using Framework.Core.FlatLight;
+using Framework.Core.Sockets;
+using Framework.Extensions;
+
+namespace Game.Tests.Characters;
+
+public sealed class DressingTests : PeoplePlay
+{
+    private const string Sleeves = "ben/Body/Torso/Arm Right/Arm Right Outfit";
+
+    [Fact]
+    public void AJacketHidesTheShirtsSleevesUntilTheRingTakesItOff()
+    {
+        Bring("ben", 0);
+        Bring("chair", -3, up: 1.4f);
+        Give("hoodie", "ben" + Torso);
+        Assert.Equal("shorts, hoodie", Holds("ben" + Torso));
+        Assert.Equal("garment-sleeve-long", Shows(Sleeves));
+        Assert.NotEmpty(Shows("star-shirt"));
+
+        Give("raincoat", "ben" + Torso);
+        Give("apple", "ben" + RightHand, "his apple");
+        Game.Carry("ben", "chair/Place to sit");
+        Restart();
+        Assert.Equal(CharacterState.Sitting, Person("ben").state);
+        Assert.Equal("garment-sleeve-wide-bent", Shows(Sleeves));
+
+        Game.LookAt("ben");
+        Choose("ben", "Jacket");
+        Assert.Equal("shorts, hoodie", Holds("ben" + Torso));
+        Assert.Equal("garment-sleeve-long-bent", Shows(Sleeves));
+    }
+
+    [Fact]
+    public void UnderwearShowsWhereNoShirtAndNoTrousersAre()
+    {
+        Bring("ben", 0);
+        Give("raincoat", "ben" + Torso);
+        Assert.Empty(Shows("ben/Body/Torso/Torso Underwear") + Shows("ben/Body/Torso/Pelvis Underwear"));
+
+        Choose("ben", "Shirt");
+        Assert.NotEmpty(Shows("ben/Body/Torso/Torso Underwear"));
+        Assert.Empty(Shows("ben/Body/Torso/Pelvis Underwear"));
+        Assert.Equal([false, false, true, true], Game.Find<ContextMenu>("ben/Menu Emotions").modules[6..].Select(static button => button.enabled));
+
+        Game.Find<Socket>("ben" + Torso).HoldMe(Bring("sun-dress", 4));
+        Assert.Equal("raincoat, sun-dress", Holds("ben" + Torso));
+    }
+
+    [Fact]
+    public void ASecondShoeGoesOnTheBareFoot()
+    {
+        const string Left = "ben/Body/Torso/Leg Left/Shoe Left Socket";
+        Bring("ben", 0);
+        Game.LookAt("ben");
+        Game.Drag(Left + "/red-trainer", -2, 0);
+        Assert.Empty(Holds(Left));
+
+        Give("green-welly", Left);
+        Assert.Equal("green-welly", Holds(Left));
+        Assert.Equal("red-trainer", Holds("ben/Body/Torso/Leg Right/Shoe Right Socket"));
+    }
+
+    [Theory]
+    [InlineData("rosa", Torso, "hoodie", "sleepsuit")]
+    [InlineData("rosa", Torso, "bee-suit", "bee-suit")]
+    [InlineData("rosa", RightHand, "toolbox", "")]
+    [InlineData("ben", Torso, "bee-suit", "star-shirt, shorts")]
+    [InlineData("mannequin", Torso, "bee-suit", "")]
+    public void OnlyWhatFitsIsTaken(string person, string socket, string thing, string held)
+    {
+        Bring(person, 0);
+        Give(thing, person + socket);
+        Assert.Equal(held, Holds(person + socket));
+    }
+
+    [Fact]
+    public void APreviewOnlyHidesWhatItWouldReplace()
+    {
+        var socket = Bring("ben", 0).Get<CharacterBase>()!.socketData.outfit!;
+        socket.HoldMe(Bring("raincoat", 3));
+        var preview = Bring("waistcoat", 4, name: "waistcoat (Preview)");
+
+        socket.HoldMe(preview, new ReceivingSetting { addToElementList = false, disableTweens = true });
+        Assert.Equal("star-shirt, shorts, raincoat", Holds("ben" + Torso));
+        Assert.Equal("garment-sleeve-short", Shows(Sleeves));
+
+        Platform.Object.DestroyNow(preview);
+        Assert.Equal("garment-sleeve-wide", Shows(Sleeves));
+        Assert.DoesNotContain("waistcoat", Shows("ben"));
+    }
+
+    [Fact]
+    public void ADyeShowsOnceTheGarmentIsPutOnAgainAndItsCopiesLeaveTheLightWithIt()
+    {
+        var ben = Bring("ben", 0).Get<CharacterBase>()!;
+        var shirt = ben.Outfits.First();
+        var designed = shirt.tintChannels[0];
+        shirt.TintLayers(0, Color.Blue);
+        Assert.Equal(designed, shirt.torsoClone![0]!.Color);
+        Restart();
+
+        (ben, shirt) = (Person("ben"), Game.Find<Outfit>("star-shirt"));
+        var light = shirt.Get<FlatLightReceiver>()!;
+        ben.RemoveOutfitShirt();
+        Assert.Equal(shirt.GetAllBelow<SpriteRenderer>(includeInactive: true), light.renderers);
+
+        ben.socketData.outfit!.HoldMe(shirt.GameObject);
+        Assert.Equal(Color.Blue, shirt.armLeftClone![0]!.Color);
+        Assert.Contains(shirt.armLeftClone[0], light.renderers);
+    }
+
+    [Fact]
+    public void AMannequinsClothesComeOffWhereTheyAreDrawn()
+    {
+        Bring("mannequin", 0);
+        var folded = (BoxCollider2D)Bring("jeans", 3, name: "these jeans").Get<Draggable>()!.draggableCollider!;
+        var size = folded.Size;
+        Give("raincoat", "mannequin" + Torso);
+        Give("hoodie", "mannequin" + Torso);
+        Game.Find<Draggable>("these jeans").yOffsetInHand = 0.3f;
+        Game.Carry("these jeans", "mannequin" + Torso);
+        Restart();
+
+        Game.LookAt("mannequin");
+        Game.Drag("mannequin/Body/Torso/Leg Left/Leg Left Lower", -2.5f, 0.3f);
+        Assert.Equal("raincoat, hoodie", Holds("mannequin" + Torso));
+        var jeans = Game.Find<Draggable>("these jeans");
+        Assert.Equal((size, 0.3f), (((BoxCollider2D)jeans.draggableCollider!).Size, jeans.yOffsetInHand));
+
+        // The coat lies over the shirt, though that was put on later.
+        Game.Play($"0 down {Game.At("mannequin" + Torso, 0.25f)}\n0.5 move {Game.At("mannequin" + Torso, 3)}\n0.7 up");
+        Assert.Equal("hoodie", Holds("mannequin" + Torso));
+    }
+}

@@ -1,0 +1,182 @@
+using Framework.Core;
+using Framework.Core.Managers;
+using Framework.Core.Sockets;
+using Framework.Extensions;
+
+namespace Game.Tests.Characters;
+
+public sealed class PeopleTests : PeoplePlay
+{
+    private CharacterHair Hair => FaceOf("otto").visualData.hair!;
+
+    [Fact]
+    public void ASleeperDropsAllAndWakesDressedAndHungryAfterARestart()
+    {
+        Bring("bed", -2.5f, up: 1.5f);
+        Bring("ada", 2);
+        Give("toolbox", "ada" + LeftHand);
+        Give("rattle", "ada" + RightHand);
+        Assert.Equal((true, false), (Person("ada").handRightFull, Person("ada").handLeftFull));
+        var dressed = Shows("ada/Body/Torso/Torso Outfit");
+
+        Game.Carry("ada", "bed/Inside");
+        Assert.Equal(CharacterState.Sleeping, Person("ada").state);
+        Assert.Empty(Holds("ada" + LeftHand) + Holds("ada" + RightHand) + Shows("ada/Body/Torso"));
+        Restart();
+        Assert.Equal("face-eyes-shut", Shows("ada/Body/Head/Face/Eyes"));
+
+        Game.LookAt("ada");
+        Game.Drag("ada/Body/Head/Touch", 5.5f, -0.3f);
+        Assert.Equal(CharacterState.Standing, Person("ada").state);
+        Assert.Equal(dressed, Shows("ada/Body/Torso/Torso Outfit"));
+        Assert.Empty(Shows("ada/Body/Torso/Torso Underwear"));
+
+        Game.LookAt("ada");
+        Choose("ada", "Pants");
+        Assert.Equal("striped-shirt", Holds("ada" + Torso));
+        Give("cookie", "ada" + Mouth, "her cookie");
+        Assert.Equal("her cookie", Holds("ada" + Mouth));
+        Game.Run(4);
+        Assert.Empty(Holds("ada" + Mouth));
+        Assert.Equal((int)CharacterEmotionType.Normal, FaceOf("ada").currentEmotion);
+    }
+
+    [Theory]
+    [InlineData("chair", "Place to sit", CharacterState.Sitting)]
+    [InlineData("bed", "Inside", CharacterState.Sleeping)]
+    public void WhoeverADesignerPutsInAPlaceTakesItsPose(string furniture, string place, CharacterState pose)
+    {
+        var scene = Rooms.CurrentRoom!.SaveScene!;
+        using (Game.Stage.Loads.Open())
+        {
+            var socket = Platform.Object.Copy(Game.Stage.Resources.Get<GameObject>(furniture)!, scene).Transform.Find(place);
+            Platform.Object.Copy(Game.Stage.Resources.Get<GameObject>("ada")!, socket).Name = "ada";
+        }
+
+        Game.Run(0.2f);
+        var ada = Person("ada");
+        Assert.Equal(pose, ada.state);
+        Assert.Equal("striped-shirt, jeans", Holds("ada" + Torso));
+
+        var designed = ada.Transform.LocalPosition;
+        var held = ada.Get<SocketHandlerBase>()!.CurrentSocket!;
+        held.TryToRemove(ada.GameObject, drop: false, supressErrors: false);
+        Assert.True(ada.socketData.mouth!.Enabled);
+        held.HoldMe(ada.GameObject);
+        Assert.Equal(designed.y, ada.Transform.LocalPosition.y, 0.01f);
+    }
+
+    [Fact]
+    public void HandsNeverTakeABaby()
+    {
+        Bring("ada", 0);
+        var rosa = Bring("rosa", 2).Get<DraggableSocketHandler>()!;
+        rosa.tagData = [new(SocketTagValues.CHARACTER_HAND_RIGHT!)];
+
+        Game.Carry("rosa", "ada" + RightHand);
+        Assert.Empty(Holds("ada" + RightHand));
+    }
+
+    [Fact]
+    public void ARingLiesAboveEverythingAndIsShutAfterARestart()
+    {
+        Bring("chair", 0, up: 1.6f);
+        Bring("ada", 3);
+        Game.Carry("ada", "chair/Place to sit");
+        Bring("table", -1, up: 0.8f);
+        Bring("tom", -1.6f, up: 0.4f);
+        Rooms.MoveCamera(Game.Find("ada").Position.x - Camera.Main!.WorldRect.width / 2 + 1);
+
+        OpenRing("ada");
+        var buttons = Game.Find("ada/Menu Emotions").GetAllBelow<Clickable>();
+        Assert.Equal(9, buttons.Count);
+        Assert.All(buttons, button =>
+        {
+            Assert.InRange(Camera.Main.WorldToViewport(button.Transform.Position).x, 0.03f, 0.97f);
+            Assert.Same(button, ManagerRunner.FindManager<InputManager>()!.GetObjectAtPosition(button.Transform.Position));
+        });
+
+        Game.Tap("ada/Menu Emotions/Cry");
+        OpenRing("ada");
+        Restart();
+        Assert.Empty(Shows("ada/Menu Emotions"));
+        Assert.Equal("face-tears", Shows("ada/Body/Head/Face/Tears"));
+    }
+
+    [Fact]
+    public void ARingThatIsStillOpeningShutsWhenItsOwnerIsCarriedOff()
+    {
+        Bring("ada", 0);
+        Game.LookAt("ada");
+        Game.Play($"0 down {Game.At("ada")}\n0.1 up\n0.2 down {Game.At("ada")}\n0.5 move {Game.At("ada", 2, 1)}\n1.2 move {Game.At("ada", 2, 1)}");
+        Assert.Empty(Shows("ada/Menu Emotions"));
+    }
+
+    [Fact]
+    public void HairChalkedAtNightAndLeftInMidFadeKeepsItsWholeColourInTheSisterGame()
+    {
+        ManagerRunner.FindManager<EnvironmentManager>()!.SetDayTime(false);
+        Bring("otto", 0);
+        var chalk = Bring("hair-chalk", 2).Get<global::Content.Common.MakeUp>()!.Color;
+        Game.Carry("hair-chalk", "otto" + Head, wait: 0.05f);
+        Assert.NotEqual(chalk, Hair.front!.Color);
+        Restart();
+        Assert.Equal(chalk, Hair.front!.Color);
+
+        Give("rainbow-wig", "otto/Body/Head/Wig Socket", "his wig");
+        Assert.Empty(Shows("otto/Body/Head/Hair"));
+        Rooms.MoveCamera(Game.Find("otto").Position.x);
+        var looks = Shows("otto/Body/Torso") + Shows("otto/Body/Head/Wig Socket");
+        Restart("sleepyfolk");
+        Assert.Equal(looks, Shows("otto/Body/Torso") + Shows("otto/Body/Head/Wig Socket") + Shows("otto/Body/Head/Hair"));
+
+        ManagerRunner.FindManager<EnvironmentManager>()!.SetDayTime(true);
+        Game.Find<SocketHandlerBase>("his wig").DiscardFromCurrentSocket(drop: true);
+        Game.Run(3);
+        Assert.NotEmpty(Shows("otto/Body/Head/Hair"));
+        Assert.Equal((chalk, chalk, Person("otto").Head!.Light), (Hair.front!.Color, Hair.facialHair!.Color, Hair.front.Light));
+    }
+
+    [Fact]
+    public void MakeUpStaysUntilTheFlannelWipesItOff()
+    {
+        Bring("otto", 0);
+        var own = Colours();
+        foreach (var thing in new[] { "lipstick", "blusher", "eye-shadow", "hair-chalk" }) Give(thing, "otto" + Head);
+        Restart();
+        Assert.All(Colours().Zip(own), static colour => Assert.NotEqual(colour.First, colour.Second));
+
+        Give("flannel", "otto" + Head);
+        Game.Run(1);
+        Assert.Equal(own, Colours());
+
+        Color[] Colours() => FaceOf("otto").visualData is var face
+            ? [.. new[] { face.mouthOuter, face.cheeksMakeup, face.eyesMakeup, face.eyebrows, face.hair!.front }.Select(static part => part!.Color)]
+            : [];
+    }
+
+    [Fact]
+    public void TheStoolsPanelSetsTheMoodOfWhoeverSitsThere()
+    {
+        Bring("mood-stool", 0, up: 1.4f);
+        Bring("ben", 3);
+        Assert.Empty(Shows("mood-stool/Moods"));
+
+        Game.Carry("ben", "mood-stool/Place to sit");
+        Game.Tap("mood-stool/Moods/Panel/Angry");
+        Assert.Equal((int)CharacterEmotionType.Angry, FaceOf("ben").currentEmotion);
+        Game.Run(9);
+        Assert.Empty(Shows("mood-stool/Moods"));
+    }
+
+    [Theory]
+    [InlineData("target is_character is x", "ben" + Mouth, true)]
+    [InlineData("target is_character is x", "mannequin", false)]
+    [InlineData("target is_mannequin is x", "mannequin" + Torso, true)]
+    [InlineData("target char_age is 2", "ben" + Mouth, true)]
+    public void ConditionsKnowPeopleByAnyOfTheirParts(string condition, string path, bool holds)
+    {
+        Bring(path.Split('/')[0], 0);
+        Assert.Equal(holds, RawConditions.Check(null, Game.Find(path).GameObject, condition));
+    }
+}
