@@ -127,7 +127,9 @@ public abstract class Collider2D : Behaviour
         var map = PlaneMap.Of(transform.World);
         BuildOutline(map, _outline);
         _physics.Publish(this, _wasPresent ? _outline.Area : Area.Empty);
-        if (_outline.Count == 0 && map.ScaleX * map.ScaleY > 0) Log.WarningOnce($"The {GetType().Name} of {Name} has no size, so nothing can touch it.", this);
+
+        // What is only shrinking away is nobody's mistake.
+        if (_outline.Count == 0 && map.ScaleX * map.ScaleY > 0.01f) Log.WarningOnce($"The {GetType().Name} of {Name} has no size, so nothing can touch it.", this);
     }
 
     /// <summary>Has the shape worked out again before it is next used.</summary>

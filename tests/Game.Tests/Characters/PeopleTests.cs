@@ -123,7 +123,7 @@ public sealed class PeopleTests : PeoplePlay
         Restart();
         Assert.Equal(chalk, Hair.front!.Color);
 
-        Give("rainbow-wig", "otto/Body/Head/Wig Socket", "his wig");
+        Give("clown-wig", "otto/Body/Head/Wig Socket", "his wig");
         Assert.Empty(Shows("otto/Body/Head/Hair"));
         Rooms.MoveCamera(Game.Find("otto").Position.x);
         var looks = Shows("otto/Body/Torso") + Shows("otto/Body/Head/Wig Socket");

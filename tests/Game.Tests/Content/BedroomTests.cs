@@ -36,12 +36,7 @@ public sealed class BedroomTests : IDisposable
 
         _game.Carry(InBed, "magic-wand");
         Assert.False(_game.Find("bed/Snoring").GameObject.IsActive);
-        var eyes = _game.Find<Face>("nana/Look").OpenEyes[0];
-        Assert.Contains(Enumerable.Range(0, 9), _ =>
-        {
-            _game.Run(0.05f); // she may blink just then
-            return eyes.IsActive;
-        });
+        Assert.False(_game.Find<Framework.Extensions.CharacterFace>("nana/Body/Head/Face").isSleeping);
     }
 
     [Fact]
@@ -56,7 +51,7 @@ public sealed class BedroomTests : IDisposable
 
     private void AssertAsleep()
     {
-        Assert.True(_game.Find<Face>(InBed + "/Look").ShutEyes[0].IsActive);
+        Assert.True(_game.Find<Framework.Extensions.CharacterController>(InBed).isSleeping);
         Assert.True(_game.Find("bed/Snoring").GameObject.IsActive);
     }
 }

@@ -18,15 +18,16 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
     /// <param name="room">Where the play begins.</param>
     /// <param name="rate">Frames a second.</param>
     /// <param name="seed">Chance goes the same way in each run of a test.</param>
-    public PlayedGame(string folder, string room, int rate = 30, long seed = 1)
+    /// <param name="game">Which of the family.</param>
+    public PlayedGame(string folder, string room, int rate = 30, long seed = 1, string game = "roomfolk")
     {
         Frame = 1f / rate;
         Dice.Shared = new Dice(seed);
-        Stage = new Stage { WaitsForLoads = true, Storage = new Storage(folder, "roomfolk") };
+        Stage = new Stage { WaitsForLoads = true, Storage = new Storage(folder, game) };
         Stage.Screen.Resize(1280, 720);
         GameSetup.Apply();
         Stage.Resources.Open(WorldFolder.Find());
-        Stage.Scenes.StartGame("roomfolk");
+        Stage.Scenes.StartGame(game);
         RunUntil(() => Rooms is { CurrentRoom: not null, IsChangingRoom: false });
         GoTo(room);
     }
