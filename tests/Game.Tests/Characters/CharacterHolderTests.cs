@@ -13,6 +13,7 @@ public sealed class CharacterHolderTests : PeoplePlay
     {
         var drawer = new GameObject("drawer").Add<Drawer>();
         foreach (var _ in new[] { "older", "newer" }) drawer.People.Add(Platform.Object.Copy(Game.Stage.Resources.Get<GameObject>("ben")!, drawer.Transform));
+        foreach (var person in drawer.People) Platform.Object.DestroyNow(person.Get<global::Content.Common.FirstPlace>());
         drawer.GameObject.SetActive(false);
         var spot = new GameObject("spot").Transform;
         spot.Position = new Vector3(3, 4);

@@ -1,3 +1,4 @@
+using Framework.Core;
 using Framework.Core.Managers;
 using Framework.Core.Sockets;
 using Framework.Extensions;
@@ -18,7 +19,16 @@ public abstract class PeoplePlay : IDisposable
 
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-people").FullName;
 
-    protected PeoplePlay(string room = "garden") => Game = new PlayedGame(_folder, room);
+    protected PeoplePlay()
+    {
+        Game = new PlayedGame(_folder, "garden");
+        foreach (var thing in Rooms.CurrentRoom!.SaveScene!.GetAll<Draggable>())
+        {
+            if (MathF.Abs(thing.Transform.Position.x - Lawn) < 7) Platform.Object.Destroy(thing.GameObject);
+        }
+
+        Game.Run(0.1f);
+    }
 
     private protected PlayedGame Game { get; private set; }
 

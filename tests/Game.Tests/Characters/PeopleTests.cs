@@ -117,11 +117,11 @@ public sealed class PeopleTests : PeoplePlay
     {
         ManagerRunner.FindManager<EnvironmentManager>()!.SetDayTime(false);
         Bring("otto", 0);
-        var chalk = Bring("hair-chalk", 2).Get<global::Content.Common.MakeUp>()!.Color;
+        Color32 chalk = Bring("hair-chalk", 2).Get<global::Content.Common.MakeUp>()!.Color;
         Game.Carry("hair-chalk", "otto" + Head, wait: 0.05f);
-        Assert.NotEqual(chalk, Hair.front!.Color);
+        Assert.NotEqual<Color32>(chalk, Hair.front!.Color);
         Restart();
-        Assert.Equal(chalk, Hair.front!.Color);
+        Assert.Equal<Color32>(chalk, Hair.front!.Color);
 
         Give("clown-wig", "otto/Body/Head/Wig Socket", "his wig");
         Assert.Empty(Shows("otto/Body/Head/Hair"));
@@ -134,7 +134,8 @@ public sealed class PeopleTests : PeoplePlay
         Game.Find<SocketHandlerBase>("his wig").DiscardFromCurrentSocket(drop: true);
         Game.Run(3);
         Assert.NotEmpty(Shows("otto/Body/Head/Hair"));
-        Assert.Equal((chalk, chalk, Person("otto").Head!.Light), (Hair.front!.Color, Hair.facialHair!.Color, Hair.front.Light));
+        Assert.Equal<Color32>([chalk, chalk], [Hair.front!.Color, Hair.facialHair!.Color]);
+        Assert.Equal(Person("otto").Head!.Light, Hair.front.Light);
     }
 
     [Fact]
@@ -150,8 +151,8 @@ public sealed class PeopleTests : PeoplePlay
         Game.Run(1);
         Assert.Equal(own, Colours());
 
-        Color[] Colours() => FaceOf("otto").visualData is var face
-            ? [.. new[] { face.mouthOuter, face.cheeksMakeup, face.eyesMakeup, face.eyebrows, face.hair!.front }.Select(static part => part!.Color)]
+        Color32[] Colours() => FaceOf("otto").visualData is var face
+            ? [.. new[] { face.mouthOuter, face.cheeksMakeup, face.eyesMakeup, face.eyebrows, face.hair!.front }.Select(static part => (Color32)part!.Color)]
             : [];
     }
 

@@ -29,7 +29,8 @@ public class Mirror : Renderer
 
     protected override void Draw(DrawBuffer buffer)
     {
-        if (_picture.OrNull() is not { } picture) return;
+        // Without anybody it would show only itself, endlessly.
+        if (_subject == null || _picture.OrNull() is not { } picture) return;
 
         var (middle, across, up) = (Transform.Position, new Vector3(Size.x / 2, 0), new Vector3(0, Size.y / 2));
         buffer.Use(picture);
@@ -55,6 +56,7 @@ public class Mirror : Renderer
         {
             _untilSearch = SecondsPerSearch;
             _subject = FindNearest();
+            eye.GameObject.SetActive(_subject is not null);
         }
 
         // Feet are at the lower edge, and a hat has room above.
