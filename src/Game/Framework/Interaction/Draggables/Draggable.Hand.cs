@@ -44,7 +44,9 @@ public sealed partial class Draggable
         }
 
         OnPointerHold(worldPosition, pointerIndex);
-        CheckCameraMovement();
+
+        // A view that slid away under a resting finger would turn a slow tap into a drag.
+        if (wasDragged) CheckCameraMovement();
     }
 
     public void PointerDrag(Vector2 worldPosition, int pointerID, int pointerIndex, Vector2 delta)
