@@ -171,27 +171,45 @@ public sealed class AwayTests : IDisposable
     }
 
     [Fact]
-    public void Without_its_files_the_game_is_played_unsaved_until_they_are_back()
+    public void What_is_played_from_a_first_start_on_a_full_disk_stays_and_is_saved_later()
+    {
+        _game.Quit();
+        Directory.Delete(Path.Combine(_folder, "data"), recursive: true);
+
+        // A folder in its place: the file can be made as little as on a full disk.
+        Directory.CreateDirectory(AssetFile);
+        _game = Start();
+        _game.Welcome(_game.Attic);
+        _game.Thing("ball").any = _game.Attic;
+        _game.Send("chair", _game.Attic);
+        _game.GoTo(_game.Attic);
+        Assert.Equal((SaveTrouble.DiskRefuses, "chair chest"), (_game.Rooms.Trouble, _game.Things));
+        _game.Stage.Device.Pause();
+        _game.Stage.Device.Resume();
+
+        Directory.Delete(AssetFile);
+        _game.GoTo(_game.Hall);
+        Assert.Equal((SaveTrouble.None, "ball"), (_game.Rooms.Trouble, _game.Things));
+        _game.Quit();
+        _game = Start();
+        Assert.Same(_game.Attic, _game.Thing("ball").any);
+        _game.GoTo(_game.Attic);
+        Assert.Equal("chair chest", _game.Things);
+    }
+
+    [Fact]
+    public void What_is_played_without_a_look_into_the_asset_file_does_not_spoil_older_saves()
     {
         _game.Thing("ball").note = "saved";
         _game.Quit();
-
-        // A folder in its place: it can be opened as little as on a disk that may not be written.
         File.Move(AssetFile, AssetFile + ".away");
         Directory.CreateDirectory(AssetFile);
         _game = Start();
-        Assert.Equal((SaveTrouble.DiskRefuses, "ball chair"), (_game.Rooms.Trouble, _game.Things));
-        _game.Send("chair", _game.Attic);
+        _game.Add("with a number that is taken");
         _game.GoTo(_game.Attic);
-        _game.GoTo(_game.Hall);
 
         Directory.Delete(AssetFile);
         File.Move(AssetFile + ".away", AssetFile);
-        _game.Stage.Device.Pause();
-        _game.Stage.Device.Resume();
-        _game.Welcome(_game.Attic);
-        _game.GoTo(_game.Attic);
-        Assert.Equal((SaveTrouble.None, "chest"), (_game.Rooms.Trouble, _game.Things));
         _game.GoTo(_game.Hall);
         Assert.Equal("chair saved", _game.Things);
     }

@@ -23,18 +23,17 @@ internal sealed class AssetFile : IDisposable
     private readonly string _path;
     private readonly TimeSpan _patience;
     private readonly List<AssetMetadata> _entries = [];
-    private Dictionary<int, int>? _places;
     private FileStream _stream;
     private long _end = CountersSize;
     private int _objectsInCopy;
     private int _entriesInCopy;
     private int _writtenEntries = -1;
 
-    private AssetFile(string path, TimeSpan patience)
+    private AssetFile(string path, TimeSpan patience, FileStream stream)
     {
         _path = path;
         _patience = patience;
-        _stream = ExclusiveFile.Open(path, patience);
+        _stream = stream;
     }
 
     /// <summary>The entry at place n belongs to the asset with the identifier ~n.</summary>
@@ -43,13 +42,15 @@ internal sealed class AssetFile : IDisposable
     /// <summary>The last object that got a number, as far as the file knows.</summary>
     public int ObjectCounter { get; private set; }
 
+    public bool CanWrite => _stream.CanWrite;
+
     private string CopyPath => _path + ".copy";
 
     /// <summary>Opens or creates the file, and mends it when the last game that had it did not get to its end.</summary>
     /// <exception cref="FileHeldException">Another game of the family has it.</exception>
     public static AssetFile Open(string path, TimeSpan patience)
     {
-        var file = new AssetFile(path, patience);
+        var file = new AssetFile(path, patience, ExclusiveFile.Open(path, patience));
         try
         {
             file.Read();
@@ -62,26 +63,33 @@ internal sealed class AssetFile : IDisposable
         }
     }
 
+    /// <summary>Opens a file that may not be written, and takes it as it is; null when it cannot even be read.</summary>
+    public static AssetFile? OpenToRead(string path)
+    {
+        FileStream? stream = null;
+        try
+        {
+            stream = File.OpenRead(path);
+            var file = new AssetFile(path, TimeSpan.Zero, stream);
+            file.TryReadCounters(stream.Length, out int objects, out int counted);
+            file.FindEntries(stream.Length, counted, known: []);
+            file.ObjectCounter = objects;
+            return file;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            stream?.Dispose();
+            return null;
+        }
+    }
+
     /// <summary>Appends an entry. It counts from the next <see cref="WriteCounters"/> on.</summary>
     public void Append(AssetKind kind, int hash, ReadOnlySpan<byte> data)
     {
         var entry = AssetMetadata.At(_end, kind, hash, data.Length);
         WriteEntry(_stream, entry, data);
-        _places?[hash] = _entries.Count;
         _entries.Add(entry);
         _end = entry.End;
-    }
-
-    /// <summary>The place of the last entry with that hash; null when there is none.</summary>
-    public int? PlaceOf(int hash)
-    {
-        if (_places is null)
-        {
-            _places = [];
-            for (int i = 0; i < _entries.Count; i++) _places[_entries[i].AssetHashCode] = i;
-        }
-
-        return _places.TryGetValue(hash, out int place) ? place : null;
     }
 
     /// <summary>The data of an entry.</summary>
@@ -111,7 +119,6 @@ internal sealed class AssetFile : IDisposable
     public void Empty(int objectCounter)
     {
         _entries.Clear();
-        _places = null;
         _end = CountersSize;
         File.Delete(CopyPath);
         WriteCounters(objectCounter);

@@ -24,10 +24,23 @@ public sealed class RuntimeAssetDatabase
     /// <summary>What holds the places of assets that only a sister has, by identifier.</summary>
     private readonly IntDictionary<Object> _absent = new(0);
 
+    private readonly AssetNumbers _assetNumbers = new();
+
     private (int InstanceId, int Identifier) _latest;
     private AssetFile? _file;
     private int _objectCounter;
-    private int _assetCount;
+
+    /// <summary>Numbers were given without a look into the file.</summary>
+    private bool _isBlind;
+
+    /// <summary>The file is open, and not just for reading.</summary>
+    public bool CanWrite => _file is { CanWrite: true };
+
+    /// <summary>
+    /// Numbers that were given while the disk refused them mean something else in the file. Nothing that bears them may be
+    /// saved, and the database has to be renewed.
+    /// </summary>
+    public bool IsAtOddsWithFile { get; private set; }
 
     private ShippedAssets Shipped => field ??= new ShippedAssets(Stage.Current.Resources);
 
@@ -38,40 +51,68 @@ public sealed class RuntimeAssetDatabase
     public void LockDatabaseFile(string filePath, TimeSpan? patience = null)
     {
         UnlockDatabaseFile();
-        _file = AssetFile.Open(filePath, patience ?? StandardPatience);
-        _objectCounter = Math.Max(_objectCounter, _file.ObjectCounter);
+        Take(AssetFile.Open(filePath, patience ?? StandardPatience));
+    }
 
-        // Another game has been here.
-        if (_file.Entries.Count != _assetCount) ResetDiskObjectCache();
-        _assetCount = _file.Entries.Count;
+    /// <summary>For a file that the disk refuses: reads of it what it can, and keeps new numbers in mind until it is locked.</summary>
+    public void LookAtDatabaseFile(string filePath)
+    {
+        UnlockDatabaseFile();
+        if (AssetFile.OpenToRead(filePath) is { } file) Take(file);
+        else _isBlind |= _objectCounter == 0 && _assetNumbers.Written == 0;
     }
 
     /// <summary>Lets other games have the file. The identifiers given so far stay valid.</summary>
     public void UnlockDatabaseFile()
     {
-        if (_file is null) return;
-
-        using AssetFile file = _file;
+        TryToWriteCounters();
+        _file?.Dispose();
         _file = null;
-        file.WriteCounters(_objectCounter);
     }
 
     /// <summary>A database that knows nothing but the file, which it takes over: no other game can slip in between.</summary>
     public RuntimeAssetDatabase Renew()
     {
-        var renewed = new RuntimeAssetDatabase { _file = _file, _objectCounter = _objectCounter, _assetCount = _file?.Entries.Count ?? 0 };
+        var renewed = new RuntimeAssetDatabase { _objectCounter = _objectCounter, _isBlind = _file is null };
+        if (_file is not null) renewed.Take(_file);
         _file = null;
         return renewed;
     }
 
     /// <summary>Empties the family's database file after a reset. No identifier of old is given again.</summary>
-    public void EmptyDatabaseFile() => _file?.Empty(_objectCounter);
+    public void EmptyDatabaseFile()
+    {
+        if (!CanWrite) return;
+
+        _assetNumbers.ReadFrom(null);
+        _file!.Empty(_objectCounter);
+    }
 
     /// <summary>
-    /// Returns when the disk knows of all identifiers given so far. Every object stream sees to it by itself; call it
-    /// before writing identifiers into any other file, since a number unknown there is given again in the next run.
+    /// Returns when the disk knows of all identifiers given so far, if the file is locked. Call it before any file with
+    /// identifiers goes to the disk, since a number unknown there is given again in the next run.
     /// </summary>
-    public void WriteCounters() => _file?.WriteCounters(_objectCounter);
+    /// <exception cref="IOException">The disk refuses. The numbers stay valid here, and the next call tries again.</exception>
+    public void WriteCounters()
+    {
+        if (!CanWrite || IsAtOddsWithFile) return;
+
+        _assetNumbers.WriteTo(_file!);
+        _file!.WriteCounters(_objectCounter);
+    }
+
+    /// <summary>The same, where a refusal need not stop anything. Every object stream does so by itself.</summary>
+    public void TryToWriteCounters()
+    {
+        try
+        {
+            WriteCounters();
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Info($"The asset file has to wait: {error.Message}");
+        }
+    }
 
     /// <summary>The object's identifier; one seen for the first time gets the next free number.</summary>
     public int GetIdentifier(int instanceId)
@@ -93,7 +134,7 @@ public sealed class RuntimeAssetDatabase
     public int IdentifierOf(Object instance)
     {
         bool isNewAsset = instance.InstanceId > 0 && !ContainsObject(instance.InstanceId);
-        if (isNewAsset && _file is not null && Shipped.HashOf(instance) is { } hash) Register(_file, instance, hash);
+        if (isNewAsset && Shipped.HashOf(instance) is { } hash) Register(instance, hash);
         return GetIdentifier(instance.InstanceId);
     }
 
@@ -120,8 +161,7 @@ public sealed class RuntimeAssetDatabase
     {
         if (runtimeIdentifier >= 0) return null;
         if (_runtimeIdentifierToLocalObject.TryGetValue(runtimeIdentifier, out Object known) && known != null) return known;
-        if (_file is null || ~runtimeIdentifier >= _file.Entries.Count) return null;
-        if (Shipped.Find(_file.Entries[~runtimeIdentifier].AssetHashCode, kind) is not { } asset) return null;
+        if (_assetNumbers.HashOf(runtimeIdentifier) is not { } hash || Shipped.Find(hash, kind) is not { } asset) return null;
 
         AddLocalAsset(asset, runtimeIdentifier);
         return asset;
@@ -164,14 +204,12 @@ public sealed class RuntimeAssetDatabase
     /// <summary>Gives the assets of a room their identifiers: those they had before, or new ones.</summary>
     public void LoadContainerDatas(ResourcesContainer container)
     {
-        if (_file is null) throw new InvalidOperationException("The asset database has no file open.");
-
         foreach (ResourcesContainer.ContainerEntry entry in container.Entries)
         {
-            if (entry.Asset is { } asset && asset != null) Register(_file, asset, entry.Hash);
+            if (entry.Asset is { } asset && asset != null) Register(asset, entry.Hash);
         }
 
-        WriteCounters();
+        TryToWriteCounters();
     }
 
     /// <summary>Forgets what was unpacked from the file.</summary>
@@ -190,38 +228,26 @@ public sealed class RuntimeAssetDatabase
         }
     }
 
-    private void Register(AssetFile file, Object asset, int hash)
+    private void Take(AssetFile file)
     {
-        if (file.PlaceOf(hash) is not { } place)
-        {
-            place = file.Entries.Count;
-            Pack(file, asset, hash);
-            _assetCount = file.Entries.Count;
-        }
+        _file = file;
+        bool hasOtherAssets = file.Entries.Count != _assetNumbers.Written;
+        IsAtOddsWithFile |= (hasOtherAssets && _assetNumbers.AreWaiting) || (_isBlind && file.ObjectCounter > 0);
+        _isBlind = false;
+        _objectCounter = Math.Max(_objectCounter, file.ObjectCounter);
+        if (!hasOtherAssets) return;
 
-        AddLocalAsset(asset, ~place);
+        // Another game has been here.
+        ResetDiskObjectCache();
+        _assetNumbers.ReadFrom(file);
     }
+
+    private void Register(Object asset, int hash) => AddLocalAsset(asset, _assetNumbers.Give(hash, asset));
 
     private void AddLocalAsset(Object asset, int identifier)
     {
         _runtimeIdentifierToLocalObject.Insert(identifier, asset);
         AddExistingIdentifier(asset.InstanceId, identifier);
-    }
-
-    private static void Pack(AssetFile file, Object asset, int hash)
-    {
-        switch (asset)
-        {
-            case Texture2D texture:
-                file.Append(AssetKind.Texture, hash, TextureEncoder.Serialize(texture));
-                break;
-            case AudioClip clip:
-                file.Append(AssetKind.AudioClip, hash, AudioClipEncoder.Serialize(clip));
-                break;
-            default:
-                file.Append(AssetKind.Reference, hash, []);
-                break;
-        }
     }
 
     private static Object? Unpack(AssetFile file, AssetMetadata entry) => entry.TypeId switch

@@ -117,7 +117,7 @@ public sealed class SerializationTree
         _spare = _met;
 
         // Were the file written first and the game cut off, the next run would give its numbers to other things.
-        _assetDatabase.WriteCounters();
+        _assetDatabase.TryToWriteCounters();
         return _serializeList;
     }
 

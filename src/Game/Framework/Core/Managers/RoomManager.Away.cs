@@ -3,8 +3,6 @@ namespace Framework.Core.Managers;
 /// <summary>What happens when the player goes away and comes back, and when everything shall be as new.</summary>
 public partial class RoomManager
 {
-    private bool _areSavesPrepared;
-
     /// <summary>The files know better than the room on the stage, which is left without a save.</summary>
     private bool _isRoomOutdated;
 
@@ -41,7 +39,7 @@ public partial class RoomManager
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            HoldUpSaving(error);
+            _fileSandbox.Report(error);
         }
 
         RenewDatabase();
@@ -50,8 +48,6 @@ public partial class RoomManager
     /// <summary>Makes the saves fit for this version of the game.</summary>
     private void PrepareSaves()
     {
-        _areSavesPrepared = true;
-
         // Taking the lock finishes a save that was cut off.
         _fileSandbox!.Lock(TimeSpan.FromMilliseconds(5))?.Dispose();
         _saveManager!.LoadJsonFiles();
@@ -96,6 +92,7 @@ public partial class RoomManager
     {
         if (!IsSaving || !_hasDatabase) return;
 
+        if (_currentRoom is { IsLoaded: true }) TryDatabaseAgain();
         if (MayWrite && _currentRoom is { IsLoaded: true } room)
         {
             ShowLoadingScreen(startLoadAfter: false);
@@ -116,7 +113,7 @@ public partial class RoomManager
 
     private void CarryOn()
     {
-        if (_hasDatabase && CatchUpWithSisters()) StartOver();
+        if (CatchUpWithSisters()) StartOver();
         else if (!_startLoadAfter && !_isChanging) GoOn();
     }
 
@@ -126,7 +123,7 @@ public partial class RoomManager
     {
         // Taking the lock finishes the save of a sister that was cut off in the middle of it.
         using var held = _fileSandbox!.Lock(TimeSpan.FromMilliseconds(5));
-        if (_saveManager!.GamesReseted())
+        if (_saveManager!.GamesReseted() || _runtimeAssetDatabase.IsAtOddsWithFile)
         {
             _saveManager.UpdateResetIndex();
             RenewDatabase();

@@ -117,6 +117,7 @@ public partial class RoomManager
             while (IsWithoutDatabase);
 
             EndTweens(old);
+            TryDatabaseAgain();
             PrepareToSave(old);
             OnRoomLeaving.Tell(old);
 
@@ -132,11 +133,9 @@ public partial class RoomManager
             yield return null;
         }
 
-        TryToSaveAgain();
         while (_loadingContainers > 0 || IsWithoutDatabase || (_fileSandbox!.IsWriting && !Stage.Current.WaitsForLoads)) yield return null;
 
         TakeContainers();
-        TellTrouble();
         OnBeforeRoomLoaded.Tell(next);
         _currentRoom = next;
         next.OnRoomLoaded += CompleteChange;
@@ -189,5 +188,17 @@ public partial class RoomManager
         if (room.SaveScene is { } saved) tweens.KillAllOf(saved);
         if (room.StaticHierarchy.IsAssigned && room.StaticHierarchy.Find() is { } fixedScene) tweens.KillAllOf(fixedScene);
         if (GameCamera is { } camera) tweens.KillAllOf(camera.Transform);
+    }
+
+    /// <summary>Makes the assets of new rooms known to the saves.</summary>
+    private void TakeContainers()
+    {
+        foreach (var container in _containers)
+        {
+            _runtimeAssetDatabase.LoadContainerDatas(container);
+            Stage.Current.Resources.Unload(container);
+        }
+
+        _containers.Clear();
     }
 }

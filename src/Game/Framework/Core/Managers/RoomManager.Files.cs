@@ -5,7 +5,7 @@ namespace Framework.Core.Managers;
 
 /// <summary>
 /// Whose the files are. Only one game of the family can have the asset file, and only that one reads and writes rooms.
-/// While the disk refuses it, rooms are played as designed and not saved; each change of rooms tries again.
+/// While the disk refuses it, play goes on and all saves stay gathered; each change of rooms and each pause tries again.
 /// </summary>
 public partial class RoomManager
 {
@@ -17,7 +17,6 @@ public partial class RoomManager
     private bool _hasDatabase;
     private bool _isWaitingForDatabase;
     private bool _asksForDatabase;
-    private bool _isSavingHeldUp;
     private bool _hasLastSaveFailed;
     private SaveTrouble _troubleOfCommits;
 
@@ -82,7 +81,6 @@ public partial class RoomManager
         try
         {
             _runtimeAssetDatabase.LockDatabaseFile(DatabasePath, s_shortTry);
-            _hasDatabase = true;
         }
         catch (FileHeldException)
         {
@@ -90,24 +88,26 @@ public partial class RoomManager
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            HoldUpSaving(error);
+            _runtimeAssetDatabase.LookAtDatabaseFile(DatabasePath);
+            if (IsSaving) _fileSandbox!.Report(error);
         }
 
-        return true;
+        return _hasDatabase = true;
+    }
+
+    /// <summary>Before a save, in case the disk has refused the file so far. A sister may have been quicker.</summary>
+    private void TryDatabaseAgain()
+    {
+        if (!IsSaving || _runtimeAssetDatabase.CanWrite) return;
+
+        if (!TryToTakeDatabase()) _runtimeAssetDatabase.LookAtDatabaseFile(DatabasePath);
+        if (CatchUpWithSisters()) _isRoomOutdated = true;
     }
 
     private void ReleaseDatabase()
     {
         _hasDatabase = false;
-        try
-        {
-            _runtimeAssetDatabase.UnlockDatabaseFile();
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            // It is closed all the same, and numbers that it has missed stand in no file.
-            Log.Warning($"The asset file was left behind the times: {error.Message}");
-        }
+        _runtimeAssetDatabase.UnlockDatabaseFile();
     }
 
     private void RenewDatabase()
@@ -116,50 +116,11 @@ public partial class RoomManager
         _loadedRooms.Clear();
     }
 
-    /// <summary>Makes the assets of new rooms known to the saves. Without that their things would come back without pictures.</summary>
-    private void TakeContainers()
-    {
-        try
-        {
-            for (; _hasDatabase && _containers.Count > 0; _containers.RemoveAt(0))
-            {
-                _runtimeAssetDatabase.LoadContainerDatas(_containers[0]);
-                Stage.Current.Resources.Unload(_containers[0]);
-            }
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            HoldUpSaving(error);
-        }
-    }
-
-    private void HoldUpSaving(Exception error)
-    {
-        Log.Warning($"Nothing can be saved: {error.Message}");
-        ReleaseDatabase();
-        _isSavingHeldUp |= IsSaving;
-        _saveManager!.saveEnabled = false;
-        TellTrouble();
-    }
-
-    /// <summary>Only between two rooms: one that was not read from its file must never be written over it.</summary>
-    private void TryToSaveAgain()
-    {
-        if (!_isSavingHeldUp) return;
-
-        (_isSavingHeldUp, _saveManager!.saveEnabled) = (false, true);
-        WhenDatabaseIsFree(() =>
-        {
-            if (!_hasDatabase) return;
-
-            if (_areSavesPrepared) CatchUpWithSisters();
-            else PrepareSaves();
-        });
-    }
-
     /// <summary>Each commit tells the sisters that there is something new.</summary>
     private void CountSave()
     {
+        if (!_runtimeAssetDatabase.CanWrite) throw new IOException($"{DatabasePath} cannot be written.");
+
         _runtimeAssetDatabase.WriteCounters();
         _saveManager!.UpdateSaveIndex(_fileSandbox!);
     }
@@ -173,7 +134,7 @@ public partial class RoomManager
     private void TellTrouble()
     {
         var trouble = _asksForDatabase ? SaveTrouble.OtherGameIsOpen
-            : _isSavingHeldUp || _hasLastSaveFailed ? SaveTrouble.DiskRefuses
+            : _hasLastSaveFailed ? SaveTrouble.DiskRefuses
             : _troubleOfCommits;
         if (trouble == Trouble) return;
 

@@ -103,7 +103,7 @@ public partial class RoomManager : ManagerBase
     /// <summary>The game has its files for itself, or does without: now rooms can be made ready.</summary>
     private void Begin(ManagerRunner runner)
     {
-        if (_hasDatabase) PrepareSaves();
+        PrepareSaves();
         for (var i = 0; i < Rooms.Length; i++)
         {
             if (Rooms[i] is { } room) room.InitializeRoom(this, _fileSandbox!);

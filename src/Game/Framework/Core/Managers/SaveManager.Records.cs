@@ -144,7 +144,13 @@ public partial class SaveManager
     }
 
     /// <summary>The save that was counted last is on the disk. One that was refused must not pass for a sister's.</summary>
-    public void ConfirmSaveIndex() => _currentSaveIndex = _nextSaveIndex;
+    public void ConfirmSaveIndex()
+    {
+        _currentSaveIndex = _nextSaveIndex;
+
+        // The disk may have refused this at the start, and the next start would then wipe what has just been saved.
+        if (_uniqueJson.firstStart) FirstStart = false;
+    }
 
     /// <summary>This game has seen all that the others have saved so far.</summary>
     public void AcceptSaveIndex()

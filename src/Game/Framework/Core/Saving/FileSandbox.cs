@@ -252,6 +252,14 @@ public sealed class FileSandbox
         _journal.Drop();
     }
 
+    /// <summary>Tells of something that keeps saves from the disk. It counts until a commit has gone through.</summary>
+    internal void Report(Exception error)
+    {
+        Log.Warning($"## Saving has to wait: {error.Message}");
+        _hasTrouble = true;
+        OnTrouble?.Invoke(error is FileHeldException ? SaveTrouble.OtherGameIsOpen : SaveTrouble.DiskRefuses);
+    }
+
     private void Attempt(Action step)
     {
         try
@@ -262,13 +270,6 @@ public sealed class FileSandbox
         {
             Report(error);
         }
-    }
-
-    private void Report(Exception error)
-    {
-        Log.Warning($"## Saving has to wait: {error.Message}");
-        _hasTrouble = true;
-        OnTrouble?.Invoke(error is FileHeldException ? SaveTrouble.OtherGameIsOpen : SaveTrouble.DiskRefuses);
     }
 }
 

@@ -165,7 +165,6 @@ public sealed partial class RoomSaver
         // What came to its end may have used the thing up, or sent it off already.
         if (thing.IsLeaving) return;
 
-        // While nothing is saved, the files keep the thing where it was.
         if (_saveManager.saveEnabled)
         {
             var move = Pack(thing, targetRoom);
