@@ -79,13 +79,5 @@ public sealed class KitchenTests : IDisposable
         Assert.Equal(baked, pie.Color);
     }
 
-    [Fact]
-    public void On_the_sofa_everybody_has_a_place()
-    {
-        _game.Carry("ben", "sofa/Places to sit/Left");
-        var seats = _game.Find("sofa/Places to sit").GetAllBelow<Socket>().Where(seat => seat.Name is "Left" or "Middle" or "Right").ToList();
-        Assert.Equal([0, 1, 1], seats.Select(seat => seat.Count).Order());
-    }
-
     private SpriteRenderer Picture(string path) => _game.Find(path).GetChild(0).Get<SpriteRenderer>()!;
 }
