@@ -61,7 +61,7 @@ public sealed class FolderTests : IDisposable
         _world.Delete("things/pictures.json");
         _world.Delete("things/templates.json");
         _world.Write("rooms/attic/junk.pictures.json", """{ "box": { "svg": "../../things/box.svg" } }""");
-        _world.Write("rooms/attic/junk/templates.json", """{ "crate": { "picture": "box" } }""");
+        _world.Write("rooms/attic/junk/templates.json", """{ "crate": { "picture": "box", "components": { "FlatLightReceiver": {} } } }""");
 
         Assert.NotEmpty(before);
         Assert.Equal(before, Numbers());
