@@ -3,6 +3,7 @@ using BenchmarkDotNet.Attributes;
 using BenchmarkDotNet.Engines;
 using Framework;
 using Framework.Core;
+using Framework.Core.FlatLight;
 using Framework.Core.Managers;
 
 namespace Bench;
@@ -22,6 +23,9 @@ public class RoomChangeBenchmark
     private RoomManager _manager = null!;
     private TimeSpan _longestFrame;
 
+    /// <summary>Each thing has a receiver, and eight of them shine.</summary>
+    public bool IsLit { get; init; }
+
     [GlobalSetup]
     public void OpenGame()
     {
@@ -38,7 +42,7 @@ public class RoomChangeBenchmark
         using (_stage.Loads.Open())
         {
             runner = new GameObject("managers").Add<ManagerRunner>();
-            runner.instanceManagers = [saves, manager];
+            runner.instanceManagers = IsLit ? [saves, manager, MakeSky()] : [saves, manager];
         }
 
         _stage.RunFrame(1 / 30f);
@@ -67,19 +71,28 @@ public class RoomChangeBenchmark
         Directory.Delete(_folder, recursive: true);
     }
 
+    private static EnvironmentManager MakeSky()
+    {
+        var sky = DataAsset.Create<EnvironmentManager>();
+        (sky.data, sky.flatLightManager!.data) = (DataAsset.Create<EnvironmentManagerData>(), DataAsset.Create<FlatLightManagerData>());
+        sky.flatLightManager.data.inside = Gradient.Between(Color.White, Color.Blue);
+        return sky;
+    }
+
     private Room MakeRoom(string name)
     {
-        const string thing =
-            """
+        string Thing(int number) =>
+            $$"""
             {
-              "name": "Thing",
+              "name": "Thing", "at": [{{number % 40}}, {{number % 7}}],
               "components": {
+                {{(IsLit ? "\"FlatLightReceiver\": {}," : "")}} {{(IsLit && number % 125 == 0 ? "\"FlatLightSource\": {}," : "")}}
                 "SpriteRenderer": {}, "SortingGroup": {}, "BoxCollider2D": { "IsTrigger": true },
                 "Clickable": { "clickableCollider": ".", "sortingGroup": "." }, "Carried": {}
               }
             }
             """;
-        _stage.Resources.AddScene("scenes/" + name, WorldNode.Parse($"[{string.Join(',', Enumerable.Repeat(thing, Things))}]", name));
+        _stage.Resources.AddScene("scenes/" + name, WorldNode.Parse($"[{string.Join(',', Enumerable.Range(0, Things).Select(Thing))}]", name));
         var room = DataAsset.Create<Room>();
         (room.Name, room.RightLimit, room.SaveHierarchy) = (name, 20, new RuntimeSceneReference(name, "scenes/" + name));
         return room;

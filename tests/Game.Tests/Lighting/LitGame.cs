@@ -20,7 +20,7 @@ internal sealed class LitGame : IDisposable
     public LitGame(string hall = "", Action<EnvironmentManager>? change = null)
     {
         Log.OnWritten += Note;
-        Game = new SmallGame(_folder, furniture: room => room == "hall" ? hall : "", oneMore: () =>
+        Game = new SmallGame(_folder, furniture: room => room == "hall" ? hall : "", more: () =>
         {
             var light = DataAsset.Create<FlatLightManagerData>();
             (light.inside, light.outside) = (Gradient.Between(Color.White, Inside), Gradient.Between(Color.White, Outside));
@@ -28,7 +28,7 @@ internal sealed class LitGame : IDisposable
             var sky = DataAsset.Create<EnvironmentManager>();
             (sky.data, sky.flatLightManager!.data) = (DataAsset.Create<EnvironmentManagerData>(), light);
             change?.Invoke(sky);
-            return sky;
+            return [sky, DataAsset.Create<SoundManager>()];
         });
         Game.GoTo(Game.Hall);
     }

@@ -1,4 +1,5 @@
 using Framework.Core.FlatLight;
+using Framework.Core.Managers;
 using Framework.Extensions;
 
 namespace Game.Tests.Lighting;
@@ -152,6 +153,24 @@ public sealed class ParticleEntityTests
 
         Assert.Equal((false, 0), (fire.IsPlaying, fire.particleSystem.Count));
         Assert.Equal(["ShapedParticleSystemPlayer null Mesh received. Particle will not be played!"], lit.Complaints.Skip(1));
+    }
+
+    [Fact]
+    public void ThePlayerKeepsItsSoundPlayerForItself()
+    {
+        using var lit = Fire("", Outline);
+        var (player, fire) = Play(lit);
+        player.audioClip = new AudioClip("Foam", 48000, 1, 48000);
+
+        player.PlayParticle(fire.Get<PolygonCollider2D>());
+        var kept = player.AudioController!;
+        Assert.True(kept.IsPlaying);
+        player.StopParticle(instant: true);
+
+        Assert.False(kept.IsPlaying);
+        Assert.NotSame(kept, SoundManager.GetSoundManager()!.Play(player.audioClip));
+        player.PlayAudio();
+        Assert.Same(kept, player.AudioController);
     }
 
     private static LitGame Fire(string settings, string more = "") =>

@@ -20,8 +20,8 @@ internal sealed class SmallGame : IDisposable
     /// <param name="name">Of the game, in a family of several.</param>
     /// <param name="version">Of its saves.</param>
     /// <param name="furniture">More objects for a room, as world files have them.</param>
-    /// <param name="oneMore">Makes a further manager.</param>
-    public SmallGame(string folder, string name = "one", string version = "1", Func<string, string>? furniture = null, Func<ManagerBase>? oneMore = null)
+    /// <param name="more">Makes further managers.</param>
+    public SmallGame(string folder, string name = "one", string version = "1", Func<string, string>? furniture = null, Func<ManagerBase[]>? more = null)
     {
         GameSetup.Apply();
         Stage = new Stage { WaitsForLoads = true, Storage = new Storage(folder, name) };
@@ -43,7 +43,7 @@ internal sealed class SmallGame : IDisposable
             _runner = new GameObject("runner").Add<ManagerRunner>();
             AddHandlers();
             _runner.instanceManagers = [rooms, saves, DataAsset.Create<InputManager>(), DataAsset.Create<SlideManager>()];
-            if (oneMore is not null) _runner.instanceManagers.Add(oneMore());
+            _runner.instanceManagers.AddRange(more?.Invoke() ?? []);
         }
 
         Run(1);

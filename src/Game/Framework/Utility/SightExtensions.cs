@@ -7,6 +7,7 @@ public static class SightExtensions
     public static float OpacityAt(this SpriteRenderer picture, Vector2 position)
     {
         if (!picture.Enabled || picture.Sprite.OrNull() is not { } sprite) return 0;
+        if (picture.Material?.Shader.Blending == Blending.Additive) return 0; // a glow hides nothing
 
         Vector2 place = picture.Transform.WorldToLocal(position);
         if (picture.FlipX) place.x = -place.x;

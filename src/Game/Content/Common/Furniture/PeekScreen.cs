@@ -1,3 +1,4 @@
+using Framework.Core.FlatLight;
 using Framework.Core.Sockets;
 
 namespace Content.Common;
@@ -11,10 +12,13 @@ public class PeekScreen : Behaviour
     /// <summary>The room for all pictures together.</summary>
     public Vector2 Size = new(1, 1);
 
+    private FlatLightReceiver? _receiver;
+
     protected override void WhenStarted()
     {
         if (Box == null) return;
 
+        _receiver = GetAbove<FlatLightReceiver>();
         Box!.onReceivedHandlerBase += ShowContent;
         Box.onRemovedHandlerBase += ShowContent;
         ShowContent(Box, null);
@@ -30,6 +34,7 @@ public class PeekScreen : Behaviour
 
     private void ShowContent(Socket box, SocketHandlerBase? changed)
     {
+        _receiver?.CleanTargets();
         for (var i = Transform.ChildCount - 1; i >= 0; i--) Destroy(Transform.GetChild(i).GameObject);
 
         var pictures = box.elements.Where(static thing => thing != null).Select(static thing => thing.GetBelow<SpriteRenderer>(includeInactive: true)).ToList();
@@ -44,6 +49,7 @@ public class PeekScreen : Behaviour
         // Drawn anew on each visit.
         var picture = new GameObject(sprite.Name, Transform) { HideFlags = DoNotSave }.Add<SpriteRenderer>();
         (picture.Sprite, picture.Color) = (sprite, color);
+        _receiver?.AddTarget(picture, color);
         var size = sprite.Rect.Size / sprite.PixelsPerUnit;
         var scale = MathF.Min(Size.y / size.y, Size.x / 3 / size.x);
         picture.Transform.LocalScale = new Vector3(scale, scale, 1);
