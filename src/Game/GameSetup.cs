@@ -23,6 +23,7 @@ public static class GameSetup
         ValueReader.Teach<RuntimeSceneReference>(static (node, _) => new RuntimeSceneReference(node.AsText(), "scenes/" + node.AsText()));
         ConditionKeys.AddPresence<CharacterController>("is_character", ConditionKeys.Reach.AlsoAbove);
         ConditionKeys.AddPresence<CharacterMannequin>("is_mannequin", ConditionKeys.Reach.AlsoAbove);
+        KitchenKeys.Add();
         StartUp.AfterFirstScene(Logger.SetInstance);
     }
 

@@ -5,10 +5,11 @@ namespace Content.Common;
 
 /// <summary>
 /// Makes a thing fun to touch: it hops and speaks when tapped, grows a little in the hand and swings from it, and gives
-/// way when it lands. Only its looks move, so it is always exactly where it seems to be.
+/// way when it lands. Only its looks move, so it is always exactly where it seems to be. What an
+/// <see cref="IMovesLook"/> beside it is moving, it leaves alone.
 /// </summary>
 [SavedLast]
-public class Toy : DraggableEventSubscriber
+public class Toy : DraggableEventSubscriber, IPutToRest
 {
     private const float SizeInHand = 1.1f;
     private const float DegreesPerSpeed = 1.1f;
@@ -24,9 +25,39 @@ public class Toy : DraggableEventSubscriber
 
     private float _tilt;
     private float _lastX;
+    private Tween _move;
+    private Tween _turn;
+    private Tween _growth;
+
+    /// <summary>What it has changed for the hand and must give back.</summary>
+    private LookParts _changed;
 
     /// <summary>The part that leans and hops; the thing itself stays in its place.</summary>
     private Transform? Look => Transform.ChildCount > 0 ? Transform.GetChild(0) : null;
+
+    /// <summary>What others are moving just now.</summary>
+    private LookParts Taken
+    {
+        get
+        {
+            var taken = LookParts.None;
+            using var movers = this.RentAll<IMovesLook>();
+            foreach (var mover in movers.Items) taken |= mover.MovedParts;
+            return taken;
+        }
+    }
+
+    /// <summary>A room is saved before what is held hears that it is let go.</summary>
+    public void PutToRest()
+    {
+        CancelCall(nameof(Settle));
+        EndOwnMovements();
+        if (Look is not { } look) return;
+
+        if (_changed.HasFlag(LookParts.Turn)) look.LocalRotation = Quaternion.Identity;
+        if (_changed.HasFlag(LookParts.Size) && look.LocalScale.x != 0) look.LocalScale = Sized(look, 1);
+        _changed = LookParts.None;
+    }
 
     protected override void WhenCreated()
     {
@@ -42,27 +73,39 @@ public class Toy : DraggableEventSubscriber
     {
         _tilt = 0;
         this.Say(LiftSound);
-        Look?.KillTweens(complete: true);
-        Look?.TweenScale(SizeInHand, 0.18f).Ease(Ease.OutBack);
+        CancelCall(nameof(Settle));
+        EndMovements();
+        if (Look is not { } look || Taken.HasFlag(LookParts.Size)) return;
+
+        _changed |= LookParts.Size;
+        _growth = look.TweenScale(Sized(look, SizeInHand), 0.18f).Ease(Ease.OutBack);
     }
 
     protected override void OnPointerHold(HoldInputData inputData)
     {
-        if (Owner is not { WasDragged: true } || Time.Delta <= 0) return;
+        if (Owner is not { WasDragged: true } || Time.Delta <= 0 || Look is not { } look) return;
 
-        // It hangs from the finger and swings back against the way it is pulled.
         var speed = (inputData.worldPosition.x - _lastX) / Time.Delta;
         _lastX = inputData.worldPosition.x;
+        var taken = Taken;
+        if (taken.HasFlag(LookParts.Size)) _growth.Kill();
+        if (taken.HasFlag(LookParts.Turn))
+        {
+            _tilt = 0;
+            return;
+        }
+
+        // It hangs from the finger and swings back against the way it is pulled.
         _tilt = Maths.Lerp(_tilt, Math.Clamp(-speed * DegreesPerSpeed, -MostTilt, MostTilt), MathF.Min(Time.Delta * 9, 1));
-        if (Look is { } look) look.LocalRotation = Quaternion.AboutZ(_tilt);
+        look.LocalRotation = Quaternion.AboutZ(_tilt);
+        _changed |= LookParts.Turn;
     }
 
     protected override void OnPointerUp(UpInputData inputData)
     {
         if (Owner is { WasDragged: true })
         {
-            Look?.TweenLocalTurn(0f, 0.15f);
-            Look?.TweenScale(1f, 0.12f);
+            Settle();
         }
         else if (!inputData.discarded)
         {
@@ -75,22 +118,53 @@ public class Toy : DraggableEventSubscriber
 
     protected override void OnGroundDropped(Contact contact) => Squash(0.14f);
 
+    /// <summary>Mirrored as it is now.</summary>
+    private static Vector3 Sized(Transform look, float size) =>
+        new(MathF.CopySign(size, look.LocalScale.x), MathF.CopySign(size, look.LocalScale.y), size);
+
+    /// <summary>Out of the hand. Whoever turns it now has to set it upright; its size it gives back when they are done.</summary>
+    private void Settle()
+    {
+        if (Look is not { } look) return;
+
+        var free = _changed & ~Taken;
+        if (free.HasFlag(LookParts.Turn)) _turn = look.TweenLocalTurn(0f, 0.15f);
+        if (free.HasFlag(LookParts.Size)) _growth = look.TweenScale(Sized(look, 1), 0.12f);
+        _changed &= LookParts.Size & ~free;
+        if (_changed != LookParts.None) CallLater(nameof(Settle), 0.1f);
+    }
+
     private void Hop()
     {
         this.Say(Voice);
         if (Look is not { } look) return;
 
         // A quick finger must not make it climb: each hop starts from where the last one would have ended.
-        look.KillTweens(complete: true);
-        look.TweenLocalJump(look.LocalPosition, height: 0.35f, hops: 1, seconds: 0.32f);
+        EndMovements();
+        if (!Taken.HasFlag(LookParts.Place)) _move = look.TweenLocalJump(look.LocalPosition, height: 0.35f, hops: 1, seconds: 0.32f);
         Squash(0.16f);
     }
 
     private void Squash(float by)
     {
-        if (Look is not { } look || look.LocalScale.x == 0) return;
+        if (Look is not { } look || look.LocalScale.x == 0 || Taken.HasFlag(LookParts.Size)) return;
 
-        look.LocalScale = Vector3.One;
-        look.PunchScale(new Vector3(by, -by, 0), 0.4f, vibrato: 6, elasticity: 0.6f);
+        _growth.Kill();
+        var size = look.LocalScale = Sized(look, 1);
+        _growth = look.PunchScale(new Vector3(by * size.x, -by * size.y, 0), 0.4f, vibrato: 6, elasticity: 0.6f);
+    }
+
+    /// <summary>Takes them to their ends: all of the look's, unless some are another's.</summary>
+    private void EndMovements()
+    {
+        if (Taken == LookParts.None) Look?.KillTweens(complete: true);
+        EndOwnMovements();
+    }
+
+    private void EndOwnMovements()
+    {
+        _move.Kill(complete: true);
+        _turn.Kill(complete: true);
+        _growth.Kill(complete: true);
     }
 }

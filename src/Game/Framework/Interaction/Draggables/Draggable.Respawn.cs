@@ -145,7 +145,7 @@ public sealed partial class Draggable
         if (scaleDown && Transform.ChildCount > 0)
         {
             var look = Transform.GetChild(0);
-            look.KillTweens();
+            look.KillTweens(complete: true);
             look.LocalScale = Vector3.Zero;
         }
 

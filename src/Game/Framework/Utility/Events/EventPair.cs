@@ -8,4 +8,10 @@ internal static class EventPair
         inCode?.Invoke();
         wired?.Invoke();
     }
+
+    public static void RaiseWiredFirst(FrameworkEvent? wired, Action? inCode)
+    {
+        wired?.Invoke();
+        inCode?.Invoke();
+    }
 }

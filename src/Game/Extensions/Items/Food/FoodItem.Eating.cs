@@ -1,0 +1,138 @@
+using System.Collections;
+using Framework.ActionModules;
+using Framework.Core;
+using Framework.Core.Managers;
+using Framework.Core.Sockets;
+using Framework.Utility;
+
+namespace Framework.Extensions;
+
+/// <summary>Bite after bite, for as long as it is held before a mouth.</summary>
+public sealed partial class FoodItem
+{
+    /// <summary>Seconds from the last bite until it is gone.</summary>
+    private const float destroyDelay = 0.5f;
+
+    private readonly ActionModuleParticleSystemControl _eatParticleSystem = new();
+    private bool _isOverSocket;
+    private bool _ate;
+    private Routine? _eating;
+    private AudioController? _audioController;
+
+    public event Action? OnConsuming;
+
+    public event Action? OnConsumed;
+
+    public event Action<Transform>? OnSendConsumingTarget;
+
+    /// <summary>Whether a mouth would get anything of it now.</summary>
+    public bool CanBeEaten => Enabled && _animator != null && !_ate && !IsLeftOver && (!isPlated || _plateSocket != null);
+
+    private bool IsLeftOver => stopOnLastState && BiteState == _animator!.AnimationStatesCount - 1;
+
+    /// <summary>Starts to eat, unless that has begun before this mouth.</summary>
+    public void Consume()
+    {
+        if (_eating is not null) return;
+
+        _isOverSocket = true;
+        _eating = StartRoutine(IE_Consume());
+    }
+
+    /// <summary>Shows the next bite. For designers to wire.</summary>
+    public void Consume(bool auto) => _animator.OrNull()?.Execute();
+
+    /// <summary>One bite.</summary>
+    public void DispatchConsumingEvent()
+    {
+        if (!Enabled || _animator == null) return;
+
+        PlaySound();
+        if (IsLeftOver)
+        {
+            _ate = true;
+            return;
+        }
+
+        EventPair.Raise(OnConsuming, consuming);
+        PlayEatingParticle();
+        UpdateCondiments();
+    }
+
+    public void DestroyDraggable()
+    {
+        if (Owner is not { } draggable) return;
+
+        StopCooking();
+        draggable.DestroyMe(forever: GameObject.HideFlags == DoNotSave, scaleDown: true, deactivate: true);
+
+        // Else it would wait on its plate, unseen, and go wherever that goes.
+        if (_socketHandler is { InSocket: false }) this.SetNullParent();
+        if (respawnFull) _animator.OrNull()?.Display(0, 1);
+    }
+
+    /// <summary>Every bite sounds like its first.</summary>
+    public void PlaySound()
+    {
+        if (_audioController == null)
+        {
+            var isCustom = consumeSound == DefaultConsumeSounds.Custom;
+            var kind = isCustom ? null : SoundManager.GetSoundManager()?.GetFoodSoundData(consumeSound);
+            _audioController = this.KeepSound(isCustom ? customConsumeSound : kind?.GetClip(), loops: false);
+            _audioController?.Volume = kind?.volume ?? 1;
+        }
+
+        _audioController?.Play();
+    }
+
+    public bool PlayEatingParticle() => PlayParticles(eatPSEntity, _eatParticleSystem);
+
+    protected override void OnSocketEnter(Socket socket, ZoneEventData zoneEventData, DraggableEventData draggableEventData)
+    {
+        if (!socket.IsMouth() || _isOverSocket || !CanBeEaten) return;
+
+        PlayEatingParticle();
+        _isOverSocket = true;
+        sendConsumeTarget?.Invoke(socket.Transform);
+        OnSendConsumingTarget?.Invoke(socket.Transform);
+        CallLater(nameof(Consume), IsFull ? hoveringTime / 2 : hoveringTime);
+    }
+
+    protected override void OnSocketExit(Socket socket, ZoneEventData zoneEventData, DraggableEventData draggableEventData)
+    {
+        if (!Enabled || !socket.IsMouth()) return;
+
+        sendConsumeTarget?.Invoke(socket.Transform);
+        StopEating();
+    }
+
+    private IEnumerator IE_Consume()
+    {
+        while (!_ate && _isOverSocket)
+        {
+            DispatchConsumingEvent();
+            yield return Wait.Seconds(hoveringTime);
+        }
+    }
+
+    private void StopEating()
+    {
+        CancelCall(nameof(Consume));
+        _eating?.Stop();
+        (_eating, _isOverSocket) = (null, false);
+    }
+
+    private void Animator_OnAnimationEnd(object sender, int index, int length)
+    {
+        EventPair.Raise(OnConsumed, consumed);
+        _ate = true;
+        if (stopOnLastState) DestroyDraggable();
+        else CallLater(nameof(DestroyDraggable), destroyDelay);
+    }
+}
+
+internal static class Mouths
+{
+    /// <summary>Food and drink know a mouth by its tag alone.</summary>
+    public static bool IsMouth(this Socket socket) => socket.HasTag(nameof(SocketTagValues.CHARACTER_MOUTH), exactComparison: true);
+}
