@@ -15,16 +15,18 @@ public class FirstPlace : Component
 
     protected override void WhenCreated()
     {
-        // Measured as it will be in the hand, though it may begin small on a child's foot, or askew.
-        var (size, turn, outer) = (Transform.LocalScale, Transform.LocalRotation, Transform.Parent);
-        if (outer is { WorldScale: { x: not 0, y: not 0 } around })
+        if (Get<Draggable>() is not { } thing) return;
+
+        thing.CalculateColliders(draggable: FitsTouchBox, support: false);
+
+        // It may begin small, on a child's foot: pictures are measured in the room, and the box counts from the thing.
+        if (FitsTouchBox && thing.draggableCollider is BoxCollider2D box && Transform.Parent?.WorldScale is { x: not 0, y: not 0 } around)
         {
-            Transform.LocalScale = new Vector3(1 / around.x, 1 / around.y, 1);
-            Transform.Rotation = Quaternion.Identity;
+            box.Size = new Vector2(box.Size.x / MathF.Abs(around.x), box.Size.y / MathF.Abs(around.y));
+            box.Offset = new Vector2(box.Offset.x / around.x, box.Offset.y / around.y);
         }
 
-        Get<Draggable>()?.CalculateColliders(draggable: FitsTouchBox, support: true);
-        (Transform.LocalScale, Transform.LocalRotation) = (size, turn);
+        thing.CalculateColliders(draggable: false, support: true);
     }
 
     protected override void WhenStarted()
