@@ -57,7 +57,7 @@ build() {
     stamp="$home/out/built/$(basename "$1")"
     [[ -x $builder ]] && unchanged_since "$stamp" "$home/src" "$home/tests" "$home/bench" "$home"/*.props "$home"/*.slnx && return
     say "Building $(basename "$1") …"
-    if ! output=$(dotnet build "$home/$1" -c Release -v quiet -clp:ErrorsOnly 2>&1); then
+    if ! output=$(dotnet build "$home/$1" -c Release -m:1 -v quiet -clp:ErrorsOnly 2>&1); then
         say "$output"
         return 1
     fi
@@ -68,7 +68,7 @@ build() {
 # which may be out of reach.
 build_program() {
     local stamp="$home/out/built/program"
-    local publish=(dotnet publish "$home/src/Desktop" -c Release -v quiet -o "$home/out/program")
+    local publish=(dotnet publish "$home/src/Desktop" -c Release -m:1 -v quiet -o "$home/out/program")
     [[ -x $program ]] && unchanged_since "$stamp" "$home/src" "$home"/*.props && return
     say "Building the game …"
     "${publish[@]}" -p:PublishReadyToRun=true >/dev/null 2>&1 || "${publish[@]}" -clp:ErrorsOnly >&2 || return 1
