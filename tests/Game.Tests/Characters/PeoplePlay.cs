@@ -22,7 +22,9 @@ public abstract class PeoplePlay : IDisposable
     protected PeoplePlay()
     {
         Game = new PlayedGame(_folder, "garden");
-        foreach (var thing in Rooms.CurrentRoom!.SaveScene!.GetAll<Draggable>())
+
+        // Whatever lives there would get under the finger, a butterfly for one.
+        foreach (var thing in Rooms.CurrentRoom!.SaveScene!.GetAll<IInput>().Cast<Component>())
         {
             if (MathF.Abs(thing.Transform.Position.x - Lawn) < 7) Platform.Object.Destroy(thing.GameObject);
         }

@@ -85,7 +85,7 @@ public sealed class PeopleTests : PeoplePlay
         Game.Carry("ada", "chair/Place to sit");
         Bring("table", -1, up: 0.8f);
         Bring("tom", -1.6f, up: 0.4f);
-        Rooms.MoveCamera(Game.Find("ada").Position.x - Camera.Main!.WorldRect.width / 2 + 1);
+        Rooms.MoveCamera(Game.Find("ada").Position.x - Camera.Main!.WorldRect.width / 2 + 0.5f);
 
         OpenRing("ada");
         var buttons = Game.Find("ada/Menu Emotions").GetAllBelow<Clickable>();
@@ -116,17 +116,20 @@ public sealed class PeopleTests : PeoplePlay
     public void HairChalkedAtNightAndLeftInMidFadeKeepsItsWholeColourInTheSisterGame()
     {
         ManagerRunner.FindManager<EnvironmentManager>()!.SetDayTime(false);
-        Bring("otto", 0);
-        Color32 chalk = Bring("hair-chalk", 2).Get<global::Content.Common.MakeUp>()!.Color;
-        Game.Carry("hair-chalk", "otto" + Head, wait: 0.05f);
+        Game.GoTo("closet");
+        Color32 chalk = Bring("hair-chalk", Game.Find("otto").Position.x + 5, name: "this chalk").Get<global::Content.Common.MakeUp>()!.Color;
+        Game.Carry("this chalk", "otto" + Head, wait: 0.05f);
         Assert.NotEqual<Color32>(chalk, Hair.front!.Color);
         Restart();
         Assert.Equal<Color32>(chalk, Hair.front!.Color);
 
         Give("clown-wig", "otto/Body/Head/Wig Socket", "his wig");
         Assert.Empty(Shows("otto/Body/Head/Hair"));
-        Rooms.MoveCamera(Game.Find("otto").Position.x);
         var looks = Shows("otto/Body/Torso") + Shows("otto/Body/Head/Wig Socket");
+        Game.Find("otto").Position = Game.Find("door-to-street").Position + new Vector3(4, -1.5f);
+        Game.LookAt("otto");
+        Game.Play($"0 down {Game.At("otto")}\n0.5 move {Game.At("door-to-street/Way")}\n4 up\n6 move 0 0 9");
+        Assert.Equal("street", Rooms.CurrentRoom!.Name);
         Restart("sleepyfolk");
         Assert.Equal(looks, Shows("otto/Body/Torso") + Shows("otto/Body/Head/Wig Socket") + Shows("otto/Body/Head/Hair"));
 

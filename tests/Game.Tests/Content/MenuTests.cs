@@ -1,4 +1,6 @@
 using Content.Common;
+using Framework.Core;
+using Framework.Extensions;
 
 namespace Game.Tests.Content;
 
@@ -53,6 +55,21 @@ public sealed class MenuTests : IDisposable
 
         _game.Play("0 key escape");
         Assert.True(_game.Stage.Device.IsQuitting);
+    }
+
+    [Fact]
+    public void Wavers_laugh_for_a_moment_and_keep_their_clothes_and_their_place()
+    {
+        var mia = _game.Find<CharacterMannequin>("Mia");
+        var face = mia.GetBelow<CharacterFace>()!;
+        var (place, mood, things) = (mia.Transform.Position, face.currentEmotion, mia.GetAllBelow<Draggable>().Count);
+
+        _game.Tap("Mia");
+        Assert.Equal((int)CharacterEmotionType.Laugh, face.currentEmotion);
+        _game.Drag("Mia/Body/Torso/Torso Socket", 2, 1);
+        _game.Drag("Mia/Body/Torso/Leg Left/Shoe Left Socket", 2, 1);
+        Assert.Equal((place, mood, things), (mia.Transform.Position, face.currentEmotion, mia.GetAllBelow<Draggable>().Count));
+        Assert.Empty(_game.Stage.Scenes.GetAll<Shareable>());
     }
 
     private void Hold(string point, float seconds) =>
