@@ -18,7 +18,7 @@ public sealed class PeopleRuleTests : IDisposable
         ["lacks the row \"Arm Left\" for sitting"] = ben => ben.characterData!.sittingColliders.Remove("Arm Left"),
         ["lacks a voice for Angry"] = ben => ben.characterData!.emotionsAudio[4] = null,
         ["lacks the emotion Cry"] = ben => FaceOf(ben).emotions = FaceOf(ben).emotions[..5],
-        ["has the tag \"ben\""] = ben => Object.Copy(ben.GameObject, ben.GameObject.Scene),
+        ["has the tag \"ben\""] = ben => Object.Copy(ben.GameObject, ben.Transform.Parent),
         ["\"torso\" lists the layers [Torso Layer], but its pictures are [Torso Layer, Torso Trim]"] = ben => ShirtOf(ben).torso = ShirtOf(ben).torso[..1],
     };
 
@@ -34,12 +34,12 @@ public sealed class PeopleRuleTests : IDisposable
     {
         GameSetup.Apply();
         _stage.Resources.Open(WorldFolder.Find());
-        var scene = new Scene("attic", "attic") { IsLive = false };
-        var ben = Object.Copy(_stage.Resources.Get<GameObject>("ben")!, scene).Get<CharacterController>()!;
+        var attic = new GameObject("attic") { IsActive = false };
+        var ben = Object.Copy(_stage.Resources.Get<GameObject>("ben")!, attic.Transform).Get<CharacterController>()!;
 
         s_spoiled[complaint](ben);
 
-        Assert.Contains(complaint, Assert.Single(new PeopleRules().Check(scene)));
+        Assert.Contains(complaint, Assert.Single(new PeopleRules().Check(attic.Scene)));
     }
 
     private static CharacterFace FaceOf(CharacterBase person) => person.GetBelow<CharacterFace>(includeInactive: true)!;

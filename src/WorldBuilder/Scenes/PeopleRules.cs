@@ -4,7 +4,7 @@ using Framework.Extensions;
 namespace WorldBuilder.Scenes;
 
 /// <summary>What people and clothes must have. Code finds their parts by name, and would pass over what is missing.</summary>
-internal sealed class PeopleRules
+public sealed class PeopleRules
 {
     private static readonly string[] s_sockets =
         ["outfit", "neck", "hat", "wig", "mouth", "face", "handRight", "handLeft", "shoeRight", "shoeLeft", "gloveRight", "gloveLeft"];
