@@ -19,7 +19,7 @@ internal sealed class PeopleFigures : IFigures
         var room = world.Rooms.First(static room => room.Name == "closet");
         world.GoTo(room);
         foreach (var resident in room.SaveScene!.GetAll<CharacterController>()) Platform.Object.DestroyNow(resident.GameObject);
-        var (emptyBytes, emptyGarbage) = (FileSize(room), QuietGarbage(world));
+        var (emptyBytes, emptyGarbage) = (FileSize(room), QuietGarbage());
 
         var middle = Camera.Main!.Transform.Position.x;
         var people = s_cast.Select((name, i) => Platform.Object.Copy(
@@ -29,7 +29,7 @@ internal sealed class PeopleFigures : IFigures
         yield return new Figure(
             $"a frame with all {people.Count} people in view, all of it painted without a graphics card", "under 16 ms",
             $"{frames.Median:0.0} ms; the slowest of {Frames}: {frames.Slowest:0.0} ms", frames.Cores);
-        yield return new Figure("what they allocate in a frame between blinks", "nothing", $"{QuietGarbage(world) - emptyGarbage} bytes", frames.Cores);
+        yield return new Figure("what they allocate in a frame between blinks", "nothing", $"{QuietGarbage() - emptyGarbage} bytes", frames.Cores);
 
         var saves = Timing.Of(Saves, room.Save);
         yield return new Figure("saving their room and their own files", "under 100 ms", $"{saves.Median:0} ms", saves.Cores);
@@ -40,11 +40,11 @@ internal sealed class PeopleFigures : IFigures
             $"at most {objects} objects; {(FileSize(room) - emptyBytes) / people.Count / 1000} KB on average", saves.Cores);
     }
 
-    /// <summary>Of the middle frame: somebody blinks in about one of seven.</summary>
-    private static long QuietGarbage(PlayedWorld world) => Enumerable.Range(0, 100).Select(_ =>
+    /// <summary>Of the middle one of many frames, since somebody blinks in some; unpainted, since the painter has a figure of its own.</summary>
+    private static long QuietGarbage() => Enumerable.Range(0, 100).Select(_ =>
     {
         var before = GC.GetAllocatedBytesForCurrentThread();
-        world.RunFrame();
+        Stage.Current.RunFrame(1 / 30f);
         return GC.GetAllocatedBytesForCurrentThread() - before;
     }).Order().ElementAt(50);
 
