@@ -50,9 +50,14 @@ internal static class FigureTable
         Heap.KeepTidy();
         Culture.Fix();
         RealProgram.File = program;
-        Log.ConsoleLevel = LogLevel.Error;
         var result = 0;
-        Log.OnWritten += entry => result |= entry.Level >= LogLevel.Error ? 1 : 0;
+        Log.OnWritten += entry =>
+        {
+            if (entry.Level < LogLevel.Error) return;
+
+            Console.Error.WriteLine($"{entry.PlainText} {entry.Trace}");
+            result = 1;
+        };
 
         var group = (IFigures)Activator.CreateInstance(Groups.Single(group => group.Name == name))!;
         foreach (var figure in group.Measure()) Console.WriteLine($"| {figure.What} | {figure.Wanted} | {figure.Measured} | {figure.Cores:0.0#} |");

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using BenchmarkDotNet.Attributes;
 using BenchmarkDotNet.Engines;
+using FastSerializer;
 using Framework;
 using Framework.Core;
 using Framework.Core.FlatLight;
@@ -93,8 +94,10 @@ public class RoomChangeBenchmark
             }
             """;
         _stage.Resources.AddScene("scenes/" + name, WorldNode.Parse($"[{string.Join(',', Enumerable.Range(0, Things).Select(Thing))}]", name));
-        var room = DataAsset.Create<Room>();
-        (room.Name, room.RightLimit, room.SaveHierarchy) = (name, 20, new RuntimeSceneReference(name, "scenes/" + name));
+        _stage.Resources.AddData("Resources/" + name, typeof(ResourcesContainer), WorldNode.Parse("{}", name));
+        _stage.Resources.AddData("data/" + name, typeof(Room), WorldNode.Parse($$"""{ "RightLimit": 20, "ContainerNoRef": { "_objectPath": "Resources/{{name}}" } }""", name));
+        var room = _stage.Resources.Get<Room>(name)!;
+        room.SaveHierarchy = new RuntimeSceneReference(name, "scenes/" + name);
         return room;
     }
 
