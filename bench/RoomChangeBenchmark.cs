@@ -32,6 +32,7 @@ public class RoomChangeBenchmark
     {
         GameSetup.Apply();
         _stage = new Stage { Storage = new Storage(_folder, "bench") };
+        _stage.Resources.AddData("data/" + nameof(RuntimeShaderUtilities), typeof(RuntimeShaderUtilities), WorldNode.Parse("{}", "shaders"));
         new GameObject("eye") { Label = Camera.MainLabel }.Add<Camera>();
         for (var i = 0; i < _rooms.Length; i++) _rooms[i] = MakeRoom("room" + i);
 
