@@ -40,6 +40,17 @@ public sealed class BedroomTests : IDisposable
     }
 
     [Fact]
+    public void The_cot_is_for_babies_and_the_bed_for_all()
+    {
+        Assert.True(_game.Find<Framework.Extensions.CharacterController>("cot/Inside/pip").isSleeping);
+        _game.Carry("pip/Body/Head/Touch", "bed/Inside");
+        Assert.True(_game.Find<Framework.Extensions.CharacterController>("bed/Inside/pip").isSleeping);
+
+        _game.Carry("nana", "cot/Inside");
+        Assert.False(_game.Find<Framework.Extensions.CharacterController>("nana").isSleeping);
+    }
+
+    [Fact]
     public void Toys_that_jump_off_a_shelf_leave_their_place_to_others()
     {
         const string place = "bookcase/Top shelf/Third";

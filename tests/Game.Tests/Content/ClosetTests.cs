@@ -50,7 +50,8 @@ public sealed class ClosetTests : IDisposable
         _game.Run(2);
         Assert.Equal(_game.Find("zoe").Position.x, eye.Position.x, 0.1f);
 
-        _game.Carry("zoe", "otto", right: 3, wait: 1.8f);
+        _game.Carry("zoe", "otto", right: 3);
+        _game.Carry("otto", "mood-stool/Place to sit", wait: 1.8f);
         Assert.Equal(_game.Find("otto").Position.x, eye.Position.x, 0.1f);
     }
 }

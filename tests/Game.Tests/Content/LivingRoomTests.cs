@@ -23,4 +23,40 @@ public sealed class LivingRoomTests : IDisposable
         var seats = _game.Find("sofa/Places to sit").GetAllBelow<Socket>().Where(seat => seat.Name is "Left" or "Middle" or "Right").ToList();
         Assert.Equal([0, 1, 1], seats.Select(seat => seat.Count).Order());
     }
+
+    [Fact]
+    public void The_high_chair_is_for_babies_and_keeps_them_over_a_restart()
+    {
+        _game.Carry("rosa", "playpen/Places to sit");
+        _game.Carry("tom", "armchair/Place to sit");
+        _game.Carry("tom", "high-chair/Place to sit");
+        Assert.Equal(0, _game.Find<Socket>("high-chair/Place to sit").Count);
+
+        _game.Carry("tom", "toy-chest");
+        _game.Carry("playpen/Places to sit/rosa/Body/Head/Touch", "high-chair/Place to sit", up: 0.5f);
+        Restart();
+        Assert.Equal("rosa", Assert.Single(_game.Find<Socket>("high-chair/Place to sit").elements).Name);
+    }
+
+    [Fact]
+    public void The_fire_lights_the_night_until_it_is_put_out()
+    {
+        _game.LookAt("Window");
+        _game.Tap("Window/View", up: 1.4f);
+        _game.Run(3);
+        var byTheFire = _game.Find<SpriteRenderer>("armchair/armchair-back").Light.r;
+
+        _game.LookAt("fireplace");
+        _game.Tap("fireplace", up: 1);
+        Restart();
+        _game.LookAt("fireplace");
+        _game.Run(1);
+        Assert.True(_game.Find<SpriteRenderer>("armchair/armchair-back").Light.r < byTheFire - 0.05f);
+    }
+
+    private void Restart()
+    {
+        _game.Quit();
+        _game = new PlayedGame(_folder, "living");
+    }
 }
