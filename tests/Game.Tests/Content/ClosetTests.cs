@@ -44,6 +44,18 @@ public sealed class ClosetTests : IDisposable
     }
 
     [Fact]
+    public void Clothes_go_from_their_hanger_to_the_mannequin_and_what_it_wore_can_be_hung_up()
+    {
+        _game.Carry("clothes-rail/First/star-shirt", "mannequin/Body/Torso/Torso Socket", wait: 1.5f);
+        _game.Carry("striped-shirt", "clothes-rail/First");
+
+        _game.Quit();
+        _game = new PlayedGame(_folder, "closet");
+        Assert.Contains(_game.Find<Framework.Core.Sockets.Socket>("mannequin/Body/Torso/Torso Socket").elements, worn => worn.Name == "star-shirt");
+        Assert.Equal("striped-shirt", Assert.Single(_game.Find<Framework.Core.Sockets.Socket>("clothes-rail/First").elements).Name);
+    }
+
+    [Fact]
     public void The_mirror_turns_to_whoever_stands_nearest()
     {
         var eye = _game.Find("dressing-mirror/Glass/Eye");

@@ -42,12 +42,12 @@ public sealed class LivingRoomTests : IDisposable
     public void The_fire_lights_the_night_until_it_is_put_out()
     {
         _game.LookAt("Window");
-        _game.Tap("Window/View", up: 1.4f);
+        _game.Tap("Window/View");
         _game.Run(3);
         var byTheFire = _game.Find<SpriteRenderer>("armchair/armchair-back").Light.r;
 
         _game.LookAt("fireplace");
-        _game.Tap("fireplace", up: 1);
+        _game.Tap("fireplace/fireplace-body");
         Restart();
         _game.LookAt("fireplace");
         _game.Run(1);

@@ -36,7 +36,6 @@ public sealed class SeatTests : IDisposable
 
                 Assert.Same(seat.Transform, guest.Transform.Parent);
                 Assert.Equal(seat.Transform.Position.y, game.Find("guest/Body/Torso/Torso Outfit").Position.y, 0.05f);
-                if (room == "street") game.KeepPicture($"{seat.Transform.Parent!.Name}-{who}.png"); // LOOK
                 Platform.Object.Destroy(guest);
                 game.Run(0.1f);
             }
