@@ -16,5 +16,8 @@ public class HairUnderHat : Component
 
     // A preview may leave while a hat stays; and the hair may be another one by now, or hidden by a wig.
     private void Comb(Socket socket, SocketHandlerBase? hat) =>
-        Transform.Parent?.Children.Select(static part => part.Get<CharacterHair>()).FirstOrDefault(static hair => hair is not null)?.SetSafeHair(socket.Count > 0);
+        Transform.Parent?.Children.Select(static part => part.Get<CharacterHair>()).FirstOrDefault(static hair => hair is not null)?.SetSafeHair(HoldsHat(socket));
+
+    /// <summary>A preview is on no list of the socket.</summary>
+    private static bool HoldsHat(Socket socket) => socket.Transform.Children.Any(static child => child.Get<SocketHandlerBase>() is { InSocket: true });
 }

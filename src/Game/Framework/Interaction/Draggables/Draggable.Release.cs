@@ -22,7 +22,8 @@ public sealed partial class Draggable
         if (discarded) worldPosition = lastPointerPosition;
         var isTap = Time.Now - pointerDownTime < TapBias && !wasDragged;
         if (isTap && !tapCoolingDown) Tap(worldPosition, pointerIndex);
-        if (wasDragged) LeaveZones(worldPosition, discarded);
+        if (IsOnlyHandedOut) smoothedDelta = Vector2.Zero;
+        if (wasDragged) LeaveZones(worldPosition, discarded || IsOnlyHandedOut);
 
         // Whoever took it may have sent it to another room.
         if (this == null) return;

@@ -93,6 +93,11 @@ public sealed partial class Draggable
     /// <summary>Shows the item again and lets it grow to its size.</summary>
     public void Enable()
     {
+        if (_isUsedUp && !isRespawning && FindRoomManager() is { CurrentRoom: { } room } rooms)
+        {
+            room.RemoveFromDestroyList(rooms.AssetDatabase.GetIdentifier(GameObject.InstanceId));
+        }
+
         isRespawning = _isUsedUp = false;
         ToggleRespawnListeners(false);
         CancelCall(nameof(TryToRespawn));

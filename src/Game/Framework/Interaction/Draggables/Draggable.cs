@@ -21,7 +21,7 @@ public sealed partial class Draggable : DraggableBase
         _finger = pointerID;
         muteNextDropsound = false;
         isInHand = true;
-        wasDragged = false;
+        wasDragged = _wasHandedOver = false;
         lastPointerPosition = worldPosition;
         pointerDownTime = Time.Now;
         SendZoneEvents(worldPosition, pointerID, pointerIndex, isDrag: false, Vector2.Zero, this);

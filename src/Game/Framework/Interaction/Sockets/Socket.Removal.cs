@@ -21,8 +21,7 @@ public partial class Socket
 
         if (!CanRemove(socketHandlerBase)) return false;
 
-        socketHandlerBase.RemovingFromSocket(this);
-        Remove(socketHandlerBase, drop);
+        Evict(socketHandlerBase, drop);
         return true;
     }
 
@@ -80,6 +79,13 @@ public partial class Socket
         }
 
         handlerRemoved?.Invoke();
+    }
+
+    /// <summary>Removes a thing without asking anybody, also from a socket that is shut: its holder is about to vanish.</summary>
+    internal void Evict(SocketHandlerBase handler, bool drop)
+    {
+        handler.RemovingFromSocket(this);
+        Remove(handler, drop);
     }
 
     /// <summary>Strikes a thing off the list without a word: while a room goes, nobody is to hear of it.</summary>

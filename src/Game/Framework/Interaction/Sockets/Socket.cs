@@ -174,23 +174,13 @@ public partial class Socket : Behaviour, IHoldGameObject
         return zone;
     }
 
-    protected override void WhenDesigned()
+    /// <summary>
+    /// Takes what designers have put into it, once, silently and without a visible movement. Its first frame does that, unless a
+    /// prop whose first frame comes earlier has to know.
+    /// </summary>
+    public void TakeStock()
     {
-        receiveData.snapTransform = Transform;
-        if (zone == null) zone = GetAbove<Zone>(includeInactive: true);
-    }
-
-    protected override void WhenCreated()
-    {
-        if (elements.RemoveAll(static element => element == null) > 0) DispatchRemovedEvent(null);
-        if (zone == null) Log.Warning($"{GetType().FullName} No Zone found on <b>{Name}</b>!", this);
-        else ListenToZone(true);
-    }
-
-    /// <summary>Takes what designers have put into it, silently and without a visible movement.</summary>
-    protected override void WhenStarted()
-    {
-        if (!firstStart) return;
+        if (!firstStart || !Enabled) return;
 
         firstStart = false;
         IsBeingFilled = true;
@@ -206,6 +196,21 @@ public partial class Socket : Behaviour, IHoldGameObject
         receiveData.receiveVolume = volume;
         IsBeingFilled = false;
     }
+
+    protected override void WhenDesigned()
+    {
+        receiveData.snapTransform = Transform;
+        if (zone == null) zone = GetAbove<Zone>(includeInactive: true);
+    }
+
+    protected override void WhenCreated()
+    {
+        if (elements.RemoveAll(static element => element == null) > 0) DispatchRemovedEvent(null);
+        if (zone == null) Log.Warning($"{GetType().FullName} No Zone found on <b>{Name}</b>!", this);
+        else ListenToZone(true);
+    }
+
+    protected override void WhenStarted() => TakeStock();
 
     protected override void WhenEnabled()
     {

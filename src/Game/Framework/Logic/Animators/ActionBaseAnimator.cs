@@ -62,7 +62,7 @@ public abstract partial class ActionBaseAnimator : ActionBase, IStoreHooks
 
     public abstract int AnimationStatesCount { get; }
 
-    private bool IsRunning => _isStarting || coroutine is { IsRunning: true };
+    internal bool IsRunning => _isStarting || coroutine is { IsRunning: true };
 
     /// <summary>Runs forwards. A run that is under way keeps its direction.</summary>
     public override void Execute()

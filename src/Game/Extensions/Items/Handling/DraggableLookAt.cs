@@ -1,0 +1,121 @@
+using Framework.ActionModules;
+using Framework.Core;
+using Framework.Core.Sockets;
+
+namespace Framework.Extensions;
+
+/// <summary>The thing turns to the socket that it hovers over, and works on it with a sound and particles: a hair dryer.</summary>
+public class DraggableLookAt : Behaviour, IPutToRest, IMovesLook
+{
+    /// <summary>What turns, drawn pointing to the right; left out, the first child.</summary>
+    public Transform? sprites;
+
+    public AudioClip? sound;
+    public ParticleSystemEntity? particleEntity;
+    public float clampMinDegrees = -90;
+    public float clampMaxDegrees = 90;
+    public float animateSpeed = 12;
+
+    private readonly ActionModuleParticleSystemControl _particleSystemController = new();
+    private DraggableSocketHandler? draggableSocketHandler;
+    private ModuleDraggableLookAt? lookAtModule;
+    private AudioController? _audioController;
+    private bool _isLooking;
+    private bool _isBlowing;
+
+    LookParts IMovesLook.MovedParts => _isLooking ? LookParts.Turn | LookParts.Size : LookParts.None;
+
+    public virtual void ToggleEvents(bool add)
+    {
+        if (draggableSocketHandler.OrNull() is not { } handler) return;
+
+        handler.onOverSocketDrag -= DraggableSocketHandler_OnOverSocketDrag;
+        handler.onOverSocketExit -= Draggable_OnOverSocketExit;
+        if (!add) return;
+
+        handler.onOverSocketDrag += DraggableSocketHandler_OnOverSocketDrag;
+        handler.onOverSocketExit += Draggable_OnOverSocketExit;
+    }
+
+    /// <summary>One step of turning to the target.</summary>
+    public void ExecuteModules(Component target)
+    {
+        // Its size is remembered now, and is not to be that of a bounce.
+        if (!_isLooking) sprites!.KillTweens(complete: true);
+
+        _isLooking = true;
+        PlaySound();
+        StartParticles();
+        lookAtModule?.LookAt(target, sprites!, new Vector2(clampMinDegrees, clampMaxDegrees));
+    }
+
+    public void StopModules()
+    {
+        if (!_isLooking) return;
+
+        _isLooking = false;
+        StopSound();
+        StopParticles();
+        lookAtModule?.StopLookAt();
+    }
+
+    public void PlaySound()
+    {
+        if (_audioController.OrNull() is { IsPlaying: false } player) player.Play();
+    }
+
+    public void StopSound()
+    {
+        if (_audioController.OrNull() is { IsPlaying: true } player) player.Stop();
+    }
+
+    public void StartParticles()
+    {
+        if (particleEntity == null || (_isBlowing && particleEntity!.IsPlaying)) return;
+
+        _isBlowing = true;
+        _particleSystemController.Execute(particleEntity!.particleSystem.Transform, 0, 0);
+        _particleSystemController.Complete();
+    }
+
+    public void StopParticles()
+    {
+        if (particleEntity == null || !_isBlowing) return;
+
+        _isBlowing = false;
+        _particleSystemController.Revert(particleEntity!.particleSystem.Transform, 0, 0);
+        _particleSystemController.Complete();
+    }
+
+    void IPutToRest.PutToRest() => StopModules();
+
+    protected override void WhenStarted()
+    {
+        if (sprites == null && Transform.ChildCount > 0) sprites = Transform.GetChild(0);
+
+        var handler = Get<DraggableSocketHandler>();
+        var missing = Get<Draggable>() is null ? "a draggable component" : handler is null ? "a draggable socket handler component" : sprites == null ? "Sprites GO" : null;
+        if (missing is not null)
+        {
+            Log.Warning($"{GetType().FullName} could not find {missing} on {Name}", this);
+            return;
+        }
+
+        // Its own player: a shared one would be playing somebody else's sound by the time it is needed.
+        _audioController = this.KeepSound(sound, loops: true);
+        (draggableSocketHandler, lookAtModule) = (handler, new ModuleDraggableLookAt(animateSpeed));
+        ToggleEvents(true);
+    }
+
+    protected override void WhenDestroyed() => ToggleEvents(false);
+
+    protected virtual void DraggableSocketHandler_OnOverSocketDrag(Socket socket, ZoneEventData zoneEventData, DraggableEventData draggableEventData)
+    {
+        if (draggableSocketHandler!.OnlyHoverAndDontReceive(socket)) ExecuteModules(socket);
+    }
+
+    protected virtual void Draggable_OnOverSocketExit(Socket socket, ZoneEventData zoneEventData, DraggableEventData draggableEventData)
+    {
+        if (draggableSocketHandler!.OnlyHoverAndDontReceive(socket)) StopModules();
+    }
+}

@@ -1,0 +1,12 @@
+using Framework.Core.Managers;
+
+namespace Framework.Core;
+
+public static class PassingSounds
+{
+    /// <summary>Plays a clip once, from the component's place. Nothing without a clip.</summary>
+    public static void PlayHere(this Component speaker, AudioClip? clip, float volume = 1)
+    {
+        if (clip != null) SoundManager.GetSoundManager()?.Play(clip, volume, is3D: true, target: speaker.Transform);
+    }
+}
