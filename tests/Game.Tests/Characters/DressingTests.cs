@@ -121,7 +121,9 @@ public sealed class DressingTests : PeoplePlay
         Give("hoodie", "mannequin" + Torso);
         Game.Find<Draggable>("these jeans").yOffsetInHand = 0.3f;
         Game.Carry("these jeans", "mannequin" + Torso);
+        Game.Find<CharacterMannequin>("mannequin").outfitDictionary[Game.Find<Outfit>("hoodie")] = new Vector4(1, 2, 3, 4);
         Restart();
+        Assert.Equal(new Vector4(1, 2, 3, 4), Game.Find<CharacterMannequin>("mannequin").outfitDictionary[Game.Find<Outfit>("hoodie")]);
 
         Game.LookAt("mannequin");
         Game.Drag("mannequin/Body/Torso/Leg Left/Leg Left Lower", -2.5f, 0.3f);

@@ -104,6 +104,24 @@ public sealed class PeopleTests : PeoplePlay
     }
 
     [Fact]
+    public void ABabysRingHasOneButtonForClothesAndALaughingFaceDoesNotBlink()
+    {
+        Bring("rosa", 0);
+        Game.LookAt("rosa");
+        OpenRing("rosa");
+        Assert.EndsWith("ring-cry, ring-suit", Shows("rosa/Menu Emotions"));
+
+        var blinks = 0;
+        Game.Tap("rosa/Menu Emotions/Laugh");
+        FaceOf("rosa").onBlink += () => blinks++;
+        Game.Run(6.5f);
+        Assert.Equal(0, blinks);
+        Choose("rosa", "Smile");
+        Game.Run(6.5f);
+        Assert.InRange(blinks, 2, 4);
+    }
+
+    [Fact]
     public void ARingThatIsStillOpeningShutsWhenItsOwnerIsCarriedOff()
     {
         Bring("ada", 0);
