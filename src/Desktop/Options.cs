@@ -13,6 +13,7 @@ internal sealed record Options
           --tour DIR       go through all doors, and keep pictures of each room there
           --data DIR       another place for saves and settings
           --script FILE    play a touch script (see below); it saves only where --data says
+          --now MOMENT     another day, like "2031-03-01 23:59"; needs --data or --script
           --headless       draw into memory: no window, no sound
           --card           draw as with a graphics card, also where there is none
           --timings        say how long the start took
@@ -35,6 +36,9 @@ internal sealed record Options
     public string? Data { get; private init; }
 
     public string? Script { get; private init; }
+
+    /// <summary>What the calendar says at the start.</summary>
+    public DateTime? Now { get; private init; }
 
     public bool Headless { get; private init; }
 
@@ -67,6 +71,7 @@ internal sealed record Options
                 "--tour" => options with { Tour = Value("a folder") },
                 "--data" => options with { Data = Value("a folder") },
                 "--script" => options with { Script = Value("a file") },
+                "--now" => options with { Now = Calendar.Parse(Value("a date and time")) },
                 "--headless" => options with { Headless = Plain() },
                 "--card" => options with { InsistsOnCard = Plain() },
                 "--verbose" => options with { Verbose = Plain() },
@@ -85,6 +90,8 @@ internal sealed record Options
 
             bool Plain() => parts.Length == 1 ? true : throw new FormatException($"{name} takes no value.");
         }
+
+        if (options is { Now: not null, Data: null, Script: null }) throw new FormatException("--now needs --data or --script: your own gifts shall not move to another day.");
 
         return options is { Room: not null, Tour: not null } ? throw new FormatException("A tour goes through all rooms: leave out --room.") : options;
     }

@@ -85,6 +85,8 @@ internal static class Program
         if (script?.Seed is { } seed) Dice.Shared = new Dice(seed);
         GameSetup.Apply();
         using var stage = new Stage();
+        if (options.Now is { } now) stage.Calendar.Now = now;
+
         var start = new GameStart(stage) { AlwaysWaits = script is not null, TellsTimes = options.Timings };
         start.Mark("runtime");
 

@@ -49,6 +49,7 @@ public sealed class TouchScript
         Overview,
         Size,
         Look,
+        Now,
         Pause,
         Resume,
         Wait,
@@ -83,6 +84,7 @@ public sealed class TouchScript
         T picture FILE     keeps the frame as a PNG file
         T overview FILE    keeps the whole room, from end to end
         T size W H         the window changes its size
+        T now DATE TIME    sets the calendar, like 2031-03-02 08:00
         T pause            the player leaves the game; T resume: comes back
         T wait             prints "Waiting." and stands still until a line is entered: for games that take turns
         T quit             ends the game
@@ -172,6 +174,9 @@ public sealed class TouchScript
                 break;
             case Act.Down or Act.Move or Act.Look:
                 throw new ScriptFailure(FormattableString.Invariant($"At {step.Time} s the touch script looks for \"{step.Word}\" and sees none."));
+            case Act.Now:
+                stage.Calendar.Now = step.Moment;
+                break;
             case Act.Pause:
                 stage.Device.Pause();
                 break;
@@ -230,6 +235,7 @@ public sealed class TouchScript
             "overview" when rest.Length > 0 => new Step(time, Act.Overview, Word: string.Join(' ', words[2..])),
             "picture" or "overview" => throw new FormatException("a picture needs a file name."),
             "size" => new Step(time, Act.Size, Point: SizeIn(words.AsSpan(1)) is var (width, height) ? new Vector2(width, height) : default),
+            "now" => new Step(time, Act.Now, Moment: Calendar.Parse(string.Join(' ', rest))),
             "pause" when rest.IsEmpty => new Step(time, Act.Pause),
             "resume" when rest.IsEmpty => new Step(time, Act.Resume),
             "wait" when rest.IsEmpty => new Step(time, Act.Wait),
@@ -275,7 +281,7 @@ public sealed class TouchScript
         throw new FormatException("a finger is a whole number from 0 on.");
     }
 
-    private readonly record struct Step(double Time, Act Act, int Finger = Mouse, Vector2 Point = default, string Word = "");
+    private readonly record struct Step(double Time, Act Act, int Finger = Mouse, Vector2 Point = default, string Word = "", DateTime Moment = default);
 
     private readonly record struct Glide(double Since, Vector2 From, bool IsDown);
 }

@@ -21,6 +21,7 @@ public sealed partial class Stage : IDisposable
         t_current = this;
         Scenes = new SceneList();
         Device = new Device(this);
+        Calendar = new Calendar(Clock);
     }
 
     /// <summary>The stage that this thread works on.</summary>
@@ -32,6 +33,8 @@ public sealed partial class Stage : IDisposable
     public static int MoveCount => t_moves;
 
     public Clock Clock { get; } = new();
+
+    public Calendar Calendar { get; }
 
     public SceneList Scenes { get; }
 
