@@ -26,7 +26,9 @@ public sealed class PeopleTests : PeoplePlay
         Assert.Equal("face-eyes-shut", Shows("ada/Body/Head/Face/Eyes"));
 
         Game.LookAt("ada");
-        Game.Drag("ada/Body/Head/Touch", 5.5f, -0.3f);
+        var finger = Game.Find("ada/Body/Head/Touch").Position.x + 5.5f;
+        Game.Drag("ada/Body/Head/Touch", 5.5f, 0);
+        Assert.Equal(finger, Game.Find("ada").Position.x, 0.1f);
         Assert.Equal(CharacterState.Standing, Person("ada").state);
         Assert.Equal(dressed, Shows("ada/Body/Torso/Torso Outfit"));
         Assert.Empty(Shows("ada/Body/Torso/Torso Underwear"));

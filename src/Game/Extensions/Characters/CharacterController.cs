@@ -225,7 +225,15 @@ public sealed partial class CharacterController : CharacterBase
 
     private void PointerDown(DownInputData inputData) => contextMenu.OrNull()?.Close();
 
-    private void PointerMoved(DragInputData inputData) => contextMenu.OrNull()?.PutAway();
+    private void PointerMoved(DragInputData inputData)
+    {
+        contextMenu.OrNull()?.PutAway();
+        if (!isSleeping) return;
+
+        // A sleeper comes upright about the feet, which would swing the head away from the finger that has it.
+        var grip = Transform.WorldToLocal(inputData.worldPosition - inputData.worldDelta);
+        socketHandler!.draggable!.HandlePositionLockDown(Transform.Position + grip, inputData.pointerIndex);
+    }
 
     private void Tap(UpInputData inputData) => SetHandsToDefault();
 }
