@@ -24,6 +24,12 @@ public sealed class Device
     /// <summary>The game ends after this frame.</summary>
     public bool IsQuitting { get; private set; }
 
+    /// <summary>The package id of the game that runs, which is its name.</summary>
+    public string PackageId => _stage.Scenes.Game?.Name ?? "";
+
+    /// <summary>The package ids of all games of this program.</summary>
+    public IEnumerable<string> InstalledGames => _stage.Resources.Games.Select(static game => game.Name);
+
     /// <summary>The window was minimised or closed, or a sister game takes over. Everything worth keeping is saved now.</summary>
     public void Pause()
     {

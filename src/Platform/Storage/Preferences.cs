@@ -56,14 +56,26 @@ public sealed class Preferences
 
         try
         {
-            if (JsonNode.Parse(File.ReadAllText(path)) is JsonObject values) return values;
+            if (JsonNode.Parse(File.ReadAllText(path)) is JsonObject values) return WithTextsMade(values);
         }
-        catch (JsonException)
+        catch (Exception error) when (error is JsonException or ArgumentException or InvalidOperationException)
         {
+            // No JSON, a key that stands twice, or half a letter.
         }
 
         SafeFile.SetAside(path);
         return [];
+    }
+
+    /// <summary>A text that stays as it was parsed is made anew whenever somebody asks for it.</summary>
+    private static JsonObject WithTextsMade(JsonObject values)
+    {
+        for (var i = 0; i < values.Count; i++)
+        {
+            if (values.GetAt(i).Value is JsonValue value && value.TryGetValue(out string? text)) values.SetAt(i, JsonValue.Create(text));
+        }
+
+        return values;
     }
 
     private T Get<T>(string key, T fallback) => _values[key] is JsonValue value && value.TryGetValue(out T? found) ? found : fallback;

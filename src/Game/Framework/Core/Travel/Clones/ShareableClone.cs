@@ -29,7 +29,7 @@ public abstract class ShareableClone : Component, IClone, IPutToRest
 
     protected override void WhenCreated()
     {
-        _bundleId = Stage.Current.Scenes.Game?.Name ?? "";
+        _bundleId = Stage.Current.Device.PackageId;
         if (ManagerRunner.FindManagerRunner()?.FillManager(ref roomManager) == true) return;
 
         Log.Error($"{GetType()} no room manager found on {this}. Component will not work!", this);

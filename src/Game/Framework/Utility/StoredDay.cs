@@ -1,0 +1,27 @@
+namespace Framework.Utility;
+
+/// <summary>
+/// The day on which something that comes once a day came last, kept in the preferences. Only the date counts: what came at
+/// 23:59 is due again a minute later. It is cheap enough to ask in every frame.
+/// </summary>
+public sealed class StoredDay(string key)
+{
+    private string _text = "";
+    private DateTime? _day;
+
+    /// <summary>Also without a date, or with one that cannot be read. A date in the future has to be waited for.</summary>
+    public bool HasPassed => Read() is not { } day || day < Stage.Current.Calendar.Today;
+
+    public void SetToToday() => Stage.Current.Storage.Preferences.Set(key, Stage.Current.Calendar.Today.ToShortDateString());
+
+    private DateTime? Read()
+    {
+        var text = Stage.Current.Storage.Preferences.GetString(key);
+        if (text == _text) return _day;
+
+        _text = text;
+        _day = DateTime.TryParse(text, out var moment) ? moment.Date : null;
+        if (_day is null && text.Length > 0) Log.Warning($"The preference \"{key}\" holds no date, and counts as missing.");
+        return _day;
+    }
+}
