@@ -40,6 +40,28 @@ public sealed class NightTests : IDisposable
     }
 
     [Fact]
+    public void After_a_flurry_of_fingers_and_pauses_in_the_dusk_the_room_shows_the_time_that_is_stored()
+    {
+        Start("kitchen");
+        _game.LookAt("Window/View");
+        var window = _game.At("Window/View", up: 0.5f);
+        var fingers = Enumerable.Range(1, 5).ToArray();
+        for (var round = 0; round < 3; round++)
+        {
+            _game.Play(string.Join('\n', [.. fingers.Select(finger => $"0 down {window} {finger}"), .. fingers.Select(finger => $"0.1 up {finger}")]));
+            _game.Stage.Device.Pause();
+            _game.Stage.Device.Resume();
+            _game.Run(0.3f);
+        }
+
+        _game.Run(1);
+        var shown = Sky.flatLightManager!.currentPercent;
+        Assert.Equal(1, shown);
+        Restart("kitchen");
+        Assert.Equal(shown, Sky.flatLightManager!.currentPercent);
+    }
+
+    [Fact]
     public void After_ten_nights_with_a_save_in_each_every_colour_is_what_it_was()
     {
         Start("bedroom");
