@@ -16,6 +16,9 @@ public sealed class Device
     /// <summary>Keeps the screen from going dark while the game is open.</summary>
     public bool StaysAwake { get; set; } = true;
 
+    /// <summary>How much memory the machine has for the game. Tests set it to play a smaller one.</summary>
+    public long MemoryMegabytes { get; set; } = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
+
     /// <summary>No frames run until the player is back.</summary>
     public bool IsPaused { get; private set; }
 

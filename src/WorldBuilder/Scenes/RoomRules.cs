@@ -38,7 +38,8 @@ internal sealed class RoomRules(Resources resources)
             }
         }
 
-        foreach (var fault in DoorRules.Check(fixedScene, savedScene).Concat(LightRules.Check(fixedScene, savedScene))) yield return text.Error(fault);
+        var faults = DoorRules.Check(fixedScene, savedScene).Concat(LightRules.Check(fixedScene, savedScene)).Concat(SwitchRules.Check(fixedScene, savedScene));
+        foreach (var fault in faults) yield return text.Error(fault);
     }
 
     private Scene? Build(RuntimeSceneReference reference)
