@@ -24,6 +24,7 @@ public static class GameSetup
         ConditionKeys.AddPresence<CharacterController>("is_character", ConditionKeys.Reach.AlsoAbove);
         ConditionKeys.AddPresence<CharacterMannequin>("is_mannequin", ConditionKeys.Reach.AlsoAbove);
         KitchenKeys.Add();
+        PlantKeys.Add();
         HandlingKeys.Add();
         StartUp.AfterFirstScene(Logger.SetInstance);
     }

@@ -6,6 +6,9 @@ namespace Platform;
 /// </summary>
 public sealed class Device
 {
+    /// <summary>The most that <see cref="Tilt"/> tells on a desktop.</summary>
+    public const float FullTilt = 0.4f;
+
     private readonly Stage _stage;
 
     internal Device(Stage stage) => _stage = stage;
@@ -23,6 +26,9 @@ public sealed class Device
     public bool IsPaused { get; private set; }
 
     public bool HasFocus { get; private set; } = true;
+
+    /// <summary>How it leans to the right, in g. A desktop does not lean: there it is the pointer's place across the window.</summary>
+    public float Tilt => _stage.Input.HasSeenPointer ? Maths.Lerp(-FullTilt, FullTilt, _stage.Input.PointerPosition.x / _stage.Screen.Width) : 0;
 
     /// <summary>The game ends after this frame.</summary>
     public bool IsQuitting { get; private set; }

@@ -158,3 +158,9 @@ public sealed class RenderTexture : Texture, IDisposable
         _frame = null;
     }
 }
+
+/// <summary>How a render texture holds its colours. There is one way: eight bits each, with alpha.</summary>
+public enum RenderTextureFormat
+{
+    Default = 0,
+}

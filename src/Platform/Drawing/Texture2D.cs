@@ -87,6 +87,16 @@ public sealed class Texture2D : Texture, IUnpackable, IMadeFromFile
         return texture;
     }
 
+    /// <summary>Whether a file unpacks to its end, into a picture that is no larger than this.</summary>
+    public static bool IsWhole(byte[] bytes, int largestSide = LargestSide)
+    {
+        if (!PictureFile.ReadHeader(bytes, out var info, out _) || Math.Max(info.Width, info.Height) > largestSide) return false;
+
+        using var bitmap = new SKBitmap(PictureFile.Unpacked(info.Width, info.Height));
+        using var pixels = bitmap.PeekPixels();
+        return PictureFile.Decode(bytes, pixels);
+    }
+
     /// <summary>Takes over the picture of a PNG or JPEG file, with its size. Leaves all as it is when the bytes are broken.</summary>
     public bool Load(byte[] bytes)
     {

@@ -40,7 +40,14 @@ public sealed class InputState
     public bool PointerWentUp { get; private set; }
 
     /// <summary>Where the primary pointer is or was last; a mouse also without its button.</summary>
-    public Vector2 PointerPosition { get; private set; }
+    public Vector2 PointerPosition
+    {
+        get;
+        private set => (field, HasSeenPointer) = (value, true);
+    }
+
+    /// <summary>Until then the pointer's position means nothing.</summary>
+    public bool HasSeenPointer { get; private set; }
 
     /// <summary>The touch of that id, or null when there is none in this frame.</summary>
     public Touch? Find(int id) => IndexOf(id) is >= 0 and var index ? _touches[index] : null;

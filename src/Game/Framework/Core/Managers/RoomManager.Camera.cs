@@ -60,14 +60,14 @@ public partial class RoomManager
         if (GameCamera is not { } camera) return default;
 
         var target = Clamp(new Vector2(worldXTarget, worldYTarget), camera, ignoreRoomLimits);
-        _cameraTween = camera.Transform.TweenMove(PlaceFor(target, camera), duration);
+        var slide = Slide(camera, PlaceFor(target, camera), duration);
         if (sendEvents) CameraMoved?.Invoke(target.x);
-        return _cameraTween;
+        return slide;
     }
 
     /// <summary>Like <see cref="FreeMoveCamera"/>, but on the way.</summary>
     public Tween FreeTweenCamera(float worldXTarget, float worldYTarget, float duration) => GameCamera is { } camera
-        ? camera.Transform.TweenMove(new Vector3(worldXTarget, worldYTarget, camera.Transform.Position.z), duration)
+        ? Slide(camera, new Vector3(worldXTarget, worldYTarget, camera.Transform.Position.z), duration)
         : default;
 
     /// <summary>On a screen wider than the room, the view becomes a band in its middle.</summary>
@@ -79,6 +79,13 @@ public partial class RoomManager
         var share = (room.RightLimit - room.LeftLimit) / (2 * camera.OrthographicSize) / (screen.Width / (float)screen.Height);
         if (share > 1) camera.Viewport = new Rect(0, 0, 1, 1);
         else if (share is < 1 and > 0) camera.Viewport = new Rect((1 - share) / 2, 0, share, 1);
+    }
+
+    /// <summary>One at a time: two would pull the view back and forth.</summary>
+    private Tween Slide(Camera camera, Vector3 place, float duration)
+    {
+        _cameraTween.Kill();
+        return _cameraTween = camera.Transform.TweenMove(place, duration);
     }
 
     /// <summary>Shows a room that was just loaded from where the player comes in.</summary>

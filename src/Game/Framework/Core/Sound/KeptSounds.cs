@@ -16,4 +16,14 @@ public static class KeptSounds
         (player.Loop, player.Volume) = (loops, 1);
         return player;
     }
+
+    public static void PlayUnlessPlaying(this AudioController? player)
+    {
+        if (player.OrNull() is { IsPlaying: false } silent) silent.Play();
+    }
+
+    public static void StopIfPlaying(this AudioController? player)
+    {
+        if (player.OrNull() is { IsPlaying: true } playing) playing.Stop();
+    }
 }

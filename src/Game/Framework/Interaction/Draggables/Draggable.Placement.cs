@@ -9,13 +9,22 @@ public sealed partial class Draggable
     private const float PlacedVolume = 0.3f;
     private const float PlacedDropVolume = 0.2f;
 
+    private bool _staysWhereMade;
+
+    /// <summary>For a new thing that code has given its place, on a branch or in a nest: it hangs still and does not settle down.</summary>
+    public void StayWhereMade()
+    {
+        _staysWhereMade = true;
+        ComeToRest();
+    }
+
     /// <summary>
     /// Sets the item down on what is below it, at once and without a sound, and makes that the place it belongs to. For
     /// things that have just been made; nothing happens where there is no surface.
     /// </summary>
     public void SettleDown()
     {
-        if (supportCollider.OrNull() is not { } foot || FindSurfaceBelow(foot) is not { } surface) return;
+        if (_staysWhereMade || supportCollider.OrNull() is not { } foot || FindSurfaceBelow(foot) is not { } surface) return;
 
         ComeToRest();
         StepUp(surface);

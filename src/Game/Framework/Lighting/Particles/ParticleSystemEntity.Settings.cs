@@ -77,6 +77,15 @@ public sealed partial class ParticleSystemEntity : IStoreHooks, IReadsAhead
         renderer.TakeOwnMaterial().MainTexture = image;
     }
 
+    /// <summary>Its particles become like those of another entity. Where and how fast they are born stays its own affair.</summary>
+    public void TakeLookOf(ParticleSystemEntity other)
+    {
+        (lifetime, speed, size, gravity) = (other.lifetime, other.speed, other.size, other.gravity);
+        (material, image, color1, color2) = (other.material, other.image, other.color1, other.color2);
+        SetMain();
+        if (image == null && other.template.OrNull()?.Get<ParticleRenderer>() is { } look) particleSystem.Get<ParticleRenderer>()!.Sprite = look.Sprite;
+    }
+
     public void SetEmissionAndShape()
     {
         var system = particleSystem;

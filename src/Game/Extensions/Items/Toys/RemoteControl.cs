@@ -1,0 +1,134 @@
+using Framework.Core;
+using Framework.Core.Managers;
+using static Framework.Extensions.RemoteToyDirections;
+
+namespace Framework.Extensions;
+
+/// <summary>Lies hidden in its toy. Open, it hangs before the camera, until a finger comes down anywhere else.</summary>
+public sealed class RemoteControl : Behaviour, IRemoteControl
+{
+    private const float CameraDistance = 10;
+    private const float GlideDuration = 1;
+
+    public Clickable? left;
+    public Clickable? right;
+    public Clickable? up;
+    public Clickable? down;
+
+    /// <summary>From the middle of the view.</summary>
+    public Vector2 mainCameraPos;
+
+    /// <summary>Its body, with the pivot in the middle.</summary>
+    public SpriteRenderer? spriteRenderer;
+
+    public AudioClip? clickSound;
+
+    private IRemoteControlledToy? remoteToy;
+    private InputManager? _inputManager;
+    private RoomManager? _roomManager;
+    private bool _isOpen;
+
+    public AudioController? AudioController { get; private set; }
+
+    public Vector3 Position
+    {
+        get => Transform.Position;
+        set => Transform.Position = value;
+    }
+
+    public void Init()
+    {
+        (_inputManager, _roomManager) = (ManagerRunner.FindManager<InputManager>(), ManagerRunner.FindManager<RoomManager>());
+        remoteToy = GetAbove<IRemoteControlledToy>(includeInactive: true);
+        if (remoteToy is null) Log.Warning($"{GetType().FullName} has no accessible toy to control.", this);
+        Show(false);
+    }
+
+    public void Toggle(bool enable)
+    {
+        if (enable == _isOpen) return;
+
+        Listen(enable);
+        Show(enable);
+        if (enable) HangBeforeCamera();
+        else ReturnToToy();
+    }
+
+    public Transform GetTransform() => Transform;
+
+    public void PlayClickSound()
+    {
+        if (Enabled) (AudioController ??= this.KeepSound(clickSound, loops: false)).PlayUnlessPlaying();
+    }
+
+    protected override void WhenDestroyed()
+    {
+        if (!_isOpen) return;
+
+        Listen(false);
+        FreeToy();
+    }
+
+    private void Show(bool shown)
+    {
+        Enabled = shown;
+        GameObject.SetActive(shown);
+    }
+
+    private void HangBeforeCamera()
+    {
+        Transform.SetParent(Camera.Main?.Transform, keepWorld: false);
+        Transform.LocalPosition = new Vector3(mainCameraPos.x, mainCameraPos.y, CameraDistance);
+        if (remoteToy.OrNull()?.GetTransform().Position is { } place) _roomManager?.TweenCamera(place.x, place.y, duration: GlideDuration);
+    }
+
+    private void ReturnToToy()
+    {
+        if (remoteToy.OrNull() is not { } toy) return;
+
+        Transform.SetParent(toy.GetTransform(), keepWorld: false);
+        Transform.LocalPosition = Vector3.Zero;
+        FreeToy();
+    }
+
+    private void FreeToy()
+    {
+        if (remoteToy.OrNull() is not { } toy || toy.GetTransform().IsLeaving) return;
+
+        toy.StopMoving();
+        toy.EnableDraggableComponent();
+    }
+
+    private void Listen(bool listens)
+    {
+        _isOpen = listens;
+        _inputManager?.pointerDown -= CloseIfBeside;
+        if (listens) _inputManager?.pointerDown += CloseIfBeside;
+        foreach (var button in (ReadOnlySpan<Clickable?>)[left, right, up, down])
+        {
+            button?.onPointerDown -= Button_onPointerDown;
+            button?.onPointerUp -= Button_onPointerUp;
+            if (!listens) continue;
+
+            button?.onPointerDown += Button_onPointerDown;
+            button?.onPointerUp += Button_onPointerUp;
+        }
+    }
+
+    private void Button_onPointerDown(DownInputData data)
+    {
+        if (!Enabled || remoteToy.OrNull() is not { } toy) return;
+
+        var button = data.target as Clickable;
+        toy.SetDirection(button == left ? Directions.Left : button == right ? Directions.Right : button == up ? Directions.Up : Directions.Down);
+        toy.StartMoving();
+    }
+
+    private void Button_onPointerUp(UpInputData data) => remoteToy.OrNull()?.StopMoving();
+
+    private void CloseIfBeside(Vector2 position, int pointerID, int pointerIndex)
+    {
+        var (away, reach) = (position - (Vector2)Position, spriteRenderer.OrNull()?.WorldBounds.extents ?? default);
+        if (remoteToy.IsGone() || MathF.Abs(away.x) > reach.x || MathF.Abs(away.y) > reach.y) Toggle(false);
+    }
+}
