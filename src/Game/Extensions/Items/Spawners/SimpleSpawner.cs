@@ -104,7 +104,7 @@ public class SimpleSpawner : Behaviour
 
     protected virtual void GenerateInPointer(GameObject copy)
     {
-        if (ManagerRunner.FindManager<InputManager>() is not { } input)
+        if (ManagerRunner.FindManager<InputManager>() is null)
         {
             Log.Error($"{GetType().FullName} could not find input manager. Find a framework dev! Obj: {Name}", this);
             return;
@@ -113,7 +113,7 @@ public class SimpleSpawner : Behaviour
         if (Get<Clickable>() is not { } button || copy.Get<Draggable>() is not { } thing) return;
 
         thing.Transform.Position = button.Transform.Position;
-        input.SwitchInput(button, thing, button.Transform.Position);
+        thing.TakeFinger(button, button.Transform.Position);
     }
 
     protected virtual void DispatchSpawnEvents()
@@ -192,7 +192,7 @@ public class SimpleSpawner : Behaviour
     {
         AwaitTouch(thing);
         thing.StayWhereMade();
-        if (beginFallAfter) thing.BeginFall();
+        if (beginFallAfter && !thing.IsInHand) thing.BeginFall();
         thing.destroyForever = destroyForever;
     }
 }
