@@ -42,6 +42,14 @@ public class Lively : Behaviour
             Transform.LocalRotation = Quaternion.AboutZ(Turn + degrees * MathF.Sin(way * 6 * MathF.PI) * (1 - way) * (1 - way)));
     }
 
+    /// <summary>Tips over to the left, stays so for a moment and rights itself.</summary>
+    public void Tip(float degrees)
+    {
+        Rest();
+        this.TweenNumber(0, 1, 0.9f, way =>
+            Transform.LocalRotation = Quaternion.AboutZ(Turn + degrees * MathF.Min(2.5f * MathF.Sin(way * MathF.PI), 1)));
+    }
+
     /// <summary>It would like to, but it can't.</summary>
     public void Tremble()
     {

@@ -1,11 +1,12 @@
 using Framework.Core;
 using Framework.Core.Sockets;
+using Framework.Extensions;
 
 namespace Content.Common;
 
-/// <summary>Trembles over what is put into its socket, and then flings it out high. Bread comes out as toast.</summary>
+/// <summary>Trembles over what is put into its socket, and then flings it out high. Food cooks meanwhile: bread comes out as toast.</summary>
 [SavedLast]
-public class Toaster : Behaviour
+public class Toaster : Behaviour, IMovesLook, IPutToRest
 {
     private const float Shiver = 2.5f;
     private const float ShiverSpeed = 60;
@@ -13,13 +14,11 @@ public class Toaster : Behaviour
 
     public Socket? Slot;
 
-    public float Seconds = 1.3f;
+    /// <summary>Just enough for one stage of cooking.</summary>
+    public float Seconds = 4.1f;
 
     /// <summary>How fast things leave it: to one side or the other at most, and up.</summary>
     public Vector2 Speed = new(1.2f, 8.5f);
-
-    /// <summary>Bread before the first time, after it, and so on.</summary>
-    public Sprite[] Toast = [];
 
     /// <summary>Shown while it is on.</summary>
     public GameObject[] Hot = [];
@@ -29,6 +28,8 @@ public class Toaster : Behaviour
     public AudioClip? EndSound;
 
     private float _left;
+
+    LookParts IMovesLook.MovedParts => _left > 0 ? LookParts.Turn : LookParts.None;
 
     private Transform Look => Transform.GetChild(0);
 
@@ -40,15 +41,17 @@ public class Toaster : Behaviour
         _left = Seconds;
         this.Say(StartSound);
         Hot.SetActive(true);
+        Slot.FirstHeld()?.Get<FoodItem>()?.StartCooking();
     }
+
+    public void PutToRest() => Look.LocalRotation = Quaternion.Identity;
 
     protected override void WhenStarted()
     {
         Hot.SetActive(false);
         if (Slot.OrNull() is not { } slot) return;
 
-        slot.onReceivedHandlerBase += TakeIn;
-        slot.onRemovedHandlerBase += (_, thing) => ListenTo(thing, false);
+        slot.Listen(TakeIn, LetOut);
         foreach (var thing in slot.elements) ListenTo(thing, true);
     }
 
@@ -71,7 +74,16 @@ public class Toaster : Behaviour
     private void TakeIn(Socket slot, SocketHandlerBase? thing)
     {
         ListenTo(thing, true);
-        if (!slot.IsBeingFilled) SwitchOn();
+        if (slot.IsBeingFilled) return;
+
+        _left = 0;
+        SwitchOn();
+    }
+
+    private void LetOut(Socket slot, SocketHandlerBase? thing)
+    {
+        ListenTo(thing, false);
+        thing.OrNull()?.Get<FoodItem>()?.StopCooking();
     }
 
     /// <summary>A finger on what looks out of it means the toaster, too.</summary>
@@ -89,19 +101,10 @@ public class Toaster : Behaviour
     {
         if (!slot.TryToRemove(thing, drop: false, supressErrors: true) || thing.Get<Draggable>() is not { } item) return;
 
-        Brown(item);
         item.Transform.SetParent(null);
         item.Transform.LocalScale = Vector3.One;
         if (item.Transform.ChildCount > 0) item.Transform.GetChild(0).TweenLocalTurn(Dice.Shared.Bool() ? 360 : -360, SecondsPerSpin, TurnMode.Full);
         item.BeginFall();
         if (item.draggableRigidbody2D is { } body) body.Velocity = Speed with { x = Dice.Shared.Float(-Speed.x, Speed.x) };
-    }
-
-    private void Brown(Draggable item)
-    {
-        if (item.Transform.ChildCount == 0 || item.Transform.GetChild(0).Get<SpriteRenderer>() is not { } picture) return;
-
-        var stage = Array.IndexOf(Toast, picture.Sprite);
-        if (stage >= 0 && stage + 1 < Toast.Length) picture.Sprite = Toast[stage + 1];
     }
 }

@@ -26,7 +26,9 @@ public sealed partial class FoodItem
     public event Action<Transform>? OnSendConsumingTarget;
 
     /// <summary>Whether a mouth would get anything of it now.</summary>
-    public bool CanBeEaten => Enabled && _animator != null && !_ate && !IsLeftOver && (!isPlated || _plateSocket != null);
+    public bool CanBeEaten => IsServed && !IsLeftOver;
+
+    private bool IsServed => Enabled && _animator != null && !_ate && (!isPlated || _plateSocket != null);
 
     private bool IsLeftOver => stopOnLastState && BiteState == _animator!.AnimationStatesCount - 1;
 
@@ -89,7 +91,7 @@ public sealed partial class FoodItem
 
     protected override void OnSocketEnter(Socket socket, ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
-        if (!socket.IsMouth() || _isOverSocket || !CanBeEaten) return;
+        if (!socket.IsMouth() || _isOverSocket || !IsServed) return;
 
         PlayEatingParticle();
         _isOverSocket = true;

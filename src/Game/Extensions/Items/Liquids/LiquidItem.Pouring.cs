@@ -89,7 +89,7 @@ public partial class LiquidItem : IPutToRest, IMovesLook
         snapper.UnlockAtOnce();
         rotator.Halt(finish: true);
         (childZero.LocalPosition, childZero.LocalRotation) = (Vector3.Zero, Quaternion.Identity);
-        if (levels.target != null) levels.Update(levels.target!.EulerAngles.z);
+        ShowLevel();
     }
 
     public void LetGoOf(GameObject leaving)

@@ -77,6 +77,9 @@ public partial class LiquidItem : Behaviour
     private SpriteRenderer[] splashRenderers = [];
     private Draggable? draggable;
 
+    /// <summary>How the level's picture is turned within its vessel.</summary>
+    private float? _levelTurn;
+
     public void StartAutoFill() => StartAutoChange(pouringSpeed);
 
     public void StartAutoEmpty() => StartAutoChange(-pouringSpeed);
@@ -97,7 +100,7 @@ public partial class LiquidItem : Behaviour
 
         var size = Vector3.One * percent;
         if (splashObject.OrNull()?.Transform is { } splash && splash.LocalScale != size) splash.LocalScale = size;
-        if (levels.target != null) levels.Update(levels.target!.EulerAngles.z);
+        ShowLevel();
         transf.Update();
     }
 
@@ -139,6 +142,16 @@ public partial class LiquidItem : Behaviour
         color = originalColor;
         amount = respawnFull ? volume : 0;
         ChangeAmountInternal(0, force: true);
+    }
+
+    /// <summary>Read back from the leaning picture in each frame, its turn would drift with every pour.</summary>
+    private void ShowLevel()
+    {
+        if (levels.target.OrNull() is not { } picture) return;
+
+        var vessel = picture.Parent?.EulerAngles.z ?? 0;
+        _levelTurn ??= MathF.Round(picture.EulerAngles.z - vessel);
+        levels.Update(vessel + _levelTurn.Value);
     }
 
     private void ShowColor()

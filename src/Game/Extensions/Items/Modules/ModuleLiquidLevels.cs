@@ -54,7 +54,7 @@ public class ModuleLiquidLevels : Module
 
         // Only the depth is written, or rounding would let it creep out of its glass.
         picture.LocalPosition = picture.LocalPosition with { z = (picture.Parent?.WorldToLocal(place) ?? place).z };
-        _shown = (picture.WorldVersion, place.z, picture.EulerAngles.z);
+        _shown = (picture.WorldVersion, place.z, angle);
     }
 
     public void Tint(Color color)
