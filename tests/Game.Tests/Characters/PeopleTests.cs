@@ -36,10 +36,11 @@ public sealed class PeopleTests : PeoplePlay
         Game.LookAt("ada");
         Choose("ada", "Pants");
         Assert.Equal("striped-shirt", Holds("ada" + Torso));
-        Give("cookie", "ada" + Mouth, "her cookie");
-        Assert.Equal("her cookie", Holds("ada" + Mouth));
+        var cookie = Bring("cookie", 4.5f, name: "her cookie");
+        Game.Play($"0 down {Game.At("her cookie")}\n0.5 move {Game.At("ada" + Mouth)}\n1.2 move {Game.At("ada" + Mouth)}");
+        Assert.False(cookie.Get<FoodItem>()!.IsFull);
         Game.Run(4);
-        Assert.Empty(Holds("ada" + Mouth));
+        Assert.False(cookie != null && cookie.IsActive);
         Assert.Equal((int)CharacterEmotionType.Normal, FaceOf("ada").currentEmotion);
     }
 
