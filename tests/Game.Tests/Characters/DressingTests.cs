@@ -49,17 +49,26 @@ public sealed class DressingTests : PeoplePlay
     }
 
     [Fact]
-    public void ASecondShoeGoesOnTheBareFoot()
+    public void OneShoeDressesBothFeet()
     {
-        const string Left = "ben/Body/Torso/Leg Left/Shoe Left Socket";
+        const string Left = "ben/Body/Torso/Leg Left/Shoe Left Socket", Right = "ben/Body/Torso/Leg Right/Shoe Right Socket";
         Bring("ben", 0);
-        Game.LookAt("ben");
-        Game.Drag(Left + "/red-trainer", -2, 0);
-        Assert.Empty(Holds(Left));
+        Give("blue-welly", Left);
+        Assert.Equal(("blue-welly", "blue-welly(Clone)"), (Holds(Left), Holds(Right)));
+        Assert.False(Game.Find<DraggableSocketHandler>("red-trainer").InSocket);
 
-        Give("green-welly", Left);
-        Assert.Equal("green-welly", Holds(Left));
-        Assert.Equal("red-trainer", Holds("ben/Body/Torso/Leg Right/Shoe Right Socket"));
+        // Whichever is pulled, the finger gets the one shoe that there is.
+        foreach (var foot in new[] { Right + "/blue-welly(Clone)", Left + "/blue-welly" })
+        {
+            Restart();
+            Game.LookAt("ben");
+            Game.Drag(foot, 2.5f, 1);
+            Assert.InRange(Game.Find("blue-welly").Position.x - Game.Find("ben").Position.x, 2, 3);
+            Assert.Equal(("", ""), (Holds(Left), Holds(Right)));
+            Assert.Single(Rooms.CurrentRoom!.SaveScene!.GetAll<DraggableTwins>(includeInactive: true), shoe => shoe.Name.StartsWith("blue-welly", StringComparison.Ordinal));
+
+            Game.Carry("blue-welly", Left, right: -0.1f);
+        }
     }
 
     [Theory]

@@ -21,6 +21,9 @@ public static class GameLayers
     /// <summary>Solid things that bump into one another and into the ground made for them, but into nothing else.</summary>
     public const int Plaything = 25;
 
+    /// <summary>What seeds and water are poured on.</summary>
+    public const int Soil = 26;
+
     /// <summary>Names all layers of the game, also those that things are drawn in, back to front.</summary>
     public static void Register()
     {
@@ -37,6 +40,7 @@ public static class GameLayers
         Layers.Name(IgnoreBounds, "L_IGNOREBOUNDS");
         Layers.Name(Object, "L_OBJECT");
         Layers.Name(Plaything, "L_PLAYTHING");
+        Layers.Name(Soil, "L_SOIL");
         SortingLayer.Names = ["Default", "S_INTERACTIVE", "S_DRAGGABLE", "S_OVERLAY"];
         StartUp.BeforeFirstScene(SeparateThings);
     }

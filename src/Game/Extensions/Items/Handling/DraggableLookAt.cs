@@ -59,15 +59,9 @@ public class DraggableLookAt : Behaviour, IPutToRest, IMovesLook
         lookAtModule?.StopLookAt();
     }
 
-    public void PlaySound()
-    {
-        if (_audioController.OrNull() is { IsPlaying: false } player) player.Play();
-    }
+    public void PlaySound() => _audioController.PlayUnlessPlaying();
 
-    public void StopSound()
-    {
-        if (_audioController.OrNull() is { IsPlaying: true } player) player.Stop();
-    }
+    public void StopSound() => _audioController.StopIfPlaying();
 
     public void StartParticles()
     {
