@@ -22,6 +22,9 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
     /// <summary>Has its turn before the script's clock starts.</summary>
     public Guide? Guide { get; init; }
 
+    /// <summary>While it presses, no frame rests.</summary>
+    public GameStart? Start { get; init; }
+
     public void Run()
     {
         while (!stage.Device.IsQuitting)
@@ -40,7 +43,7 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
 
             // A script's frames all count the same, so that a second run shows the same pictures.
             stage.RunFrame(script is null ? _pace.LastFrame(rate) : 1f / rate, Draw);
-            if (!Hurries) _pace.Wait(rate);
+            if (!Hurries && Start is not { Presses: true }) _pace.Wait(rate);
         }
 
         // The last chance to save.

@@ -10,6 +10,9 @@ namespace Desktop;
 /// </summary>
 internal sealed class GameStart
 {
+    // In seconds of play. A start that takes longer waits for somebody: the player, or a sister game.
+    private const float LongestPress = 1;
+
     private readonly List<string> _parts = [];
     private readonly Stage _stage;
     private double _last;
@@ -27,6 +30,9 @@ internal sealed class GameStart
     public bool TellsTimes { get; init; }
 
     public bool IsOver { get; private set; }
+
+    /// <summary>The way through the title picture takes many short frames, which need not be evenly apart.</summary>
+    public bool Presses => !IsOver && _stage.Clock.Seconds < LongestPress;
 
     /// <summary>One part of the start is done.</summary>
     public void Mark(string part)

@@ -16,6 +16,7 @@ internal sealed record Options
           --now MOMENT     another day, like "2031-03-01 23:59"; needs --data or --script
           --headless       draw into memory: no window, no sound
           --card           draw as with a graphics card, also where there is none
+          --dev            F12 opens a panel of options for developers
           --timings        say how long the start took
           --verbose        say what is going on
           --inspect FILE   print what a saved file holds
@@ -43,6 +44,8 @@ internal sealed record Options
     public bool Headless { get; private init; }
 
     public bool InsistsOnCard { get; private init; }
+
+    public bool IsForDevelopers { get; private init; }
 
     public bool Timings { get; private init; }
 
@@ -74,6 +77,7 @@ internal sealed record Options
                 "--now" => options with { Now = Calendar.Parse(Value("a date and time")) },
                 "--headless" => options with { Headless = Plain() },
                 "--card" => options with { InsistsOnCard = Plain() },
+                "--dev" => options with { IsForDevelopers = Plain() },
                 "--verbose" => options with { Verbose = Plain() },
                 "--timings" => options with { Timings = Plain() },
                 "--inspect" => options with { Inspected = Value("a file") },

@@ -87,6 +87,7 @@ internal static class Program
         using var stage = new Stage();
         if (options.Now is { } now) stage.Calendar.Now = now;
 
+        stage.Options.IsAllowed = options.IsForDevelopers;
         var start = new GameStart(stage) { AlwaysWaits = script is not null, TellsTimes = options.Timings };
         start.Mark("runtime");
 
@@ -111,7 +112,7 @@ internal static class Program
         using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
 
         Guide? guide = options.Tour is { } folder ? new Tour(folder) : options.Room is { } room ? new Shortcut(room) : null;
-        var loop = new GameLoop(stage, display, script) { Hurries = options.Headless, Guide = guide };
+        var loop = new GameLoop(stage, display, script) { Hurries = options.Headless, Guide = guide, Start = start };
         loop.OnShown += start.NoticeFrame;
         s_isPlaying = true;
         loop.Run();

@@ -15,6 +15,8 @@ public static class GameSetup
         TypeCatalog.Current = new GeneratedTypes();
         StartUp.BeforeFirstScene(Localization.SelectSystemLanguage);
         StartUp.BeforeFirstScene(RuntimeShaderUtilities.Setup);
+        StartUp.BeforeFirstScene(DebuggerPanel.DevelopmentInitializer);
+        StartUp.BeforeFirstScene(DebuggerPanel.LocalizataionInitializer);
         ValueReader.Teach(ListenerNotation.Read);
         ValueReader.Teach(ReadHolder);
         ValueReader.Teach(ReadType);

@@ -37,6 +37,9 @@ internal sealed class WindowInput
             case SDL_EventType.SDL_EVENT_KEY_DOWN when !input.key.repeat && input.key.key is SDL_Keycode.SDLK_ESCAPE or SDL_Keycode.SDLK_AC_BACK:
                 stage.Input.Post(InputEvent.Back);
                 break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when !input.key.repeat && input.key.key == SDL_Keycode.SDLK_F12:
+                stage.Input.Post(InputEvent.Options);
+                break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN when input.key.key == SDL_Keycode.SDLK_SPACE:
                 stage.Input.Post(InputEvent.SpaceDown);
                 break;

@@ -32,6 +32,7 @@ internal static class BuiltWorld
         {
             Name = game["name"]!.AsText(),
             Title = game["title"]!.AsText(),
+            Information = game["information"]?.AsText() ?? "",
             Scenes = [.. game["scenes"]!.Items.Select(static scene => scene.AsText())],
         })];
 

@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Platform;
 
 /// <summary>
@@ -12,6 +14,25 @@ public sealed class Device
     private readonly Stage _stage;
 
     internal Device(Stage stage) => _stage = stage;
+
+    /// <summary>Of the program.</summary>
+    public static string Version => VersionOf(Assembly.GetEntryAssembly());
+
+    public static string LayerVersion => VersionOf(typeof(Device).Assembly);
+
+    /// <summary>The kind of system, and nothing that would tell one machine from another.</summary>
+    public static string SystemName => Environment.OSVersion.Platform.ToString();
+
+    /// <summary>Phones number the editions of their system; a desktop has none.</summary>
+    public static int SdkLevel => 0;
+
+    /// <summary>Random, made once, and the same for all games of the folder. It does not belong into the log.</summary>
+    public string Id => field ??= DeviceId.ReadOrMake(_stage.Storage.FamilyFolder);
+
+    /// <summary>Who has put the game here; empty when nobody says.</summary>
+    public string Installer => _stage.Outside.Settings.Installer ?? "";
+
+    public string InstallMode => Installer.Length > 0 ? "Store" : "Unknown";
 
     /// <summary>How many frames a second the game would like.</summary>
     public int TargetFrameRate { get; set; } = 30;
@@ -71,6 +92,8 @@ public sealed class Device
 
     /// <summary>Ends the game once this frame is over; the pause comes before that.</summary>
     public void Quit() => IsQuitting = true;
+
+    private static string VersionOf(Assembly? code) => code?.GetName().Version?.ToString(3) ?? "";
 
     private void Tell(HookFlags hook, Action<Component> call)
     {

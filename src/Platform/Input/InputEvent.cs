@@ -21,6 +21,7 @@ public readonly record struct InputEvent
         Back,
         SpaceDown,
         SpaceUp,
+        Options,
     }
 
     /// <summary>The back key of a phone: Escape.</summary>
@@ -29,6 +30,9 @@ public readonly record struct InputEvent
     public static InputEvent SpaceDown => new(InputKind.SpaceDown);
 
     public static InputEvent SpaceUp => new(InputKind.SpaceUp);
+
+    /// <summary>The developers' key: F12.</summary>
+    public static InputEvent Options => new(InputKind.Options);
 
     public int Touch { get; }
 

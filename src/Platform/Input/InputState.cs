@@ -30,6 +30,9 @@ public sealed class InputState
     /// <summary>The space key went down in this frame.</summary>
     public bool SpacePressed { get; private set; }
 
+    /// <summary>The developers' key went down in this frame.</summary>
+    public bool OptionsPressed { get; private set; }
+
     public bool IsSpaceDown { get; private set; }
 
     /// <summary>The primary pointer is the mouse or, of several fingers, the one that came first.</summary>
@@ -75,7 +78,7 @@ public sealed class InputState
     /// <summary>Turns what was reported since the last frame into this frame's state.</summary>
     internal void Settle()
     {
-        BackPressed = SpacePressed = PointerWentDown = PointerWentUp = false;
+        BackPressed = SpacePressed = OptionsPressed = PointerWentDown = PointerWentUp = false;
         _touches.RemoveAll(static touch => touch.IsOver);
         for (var i = 0; i < _touches.Count; i++) _touches[i] = _touches[i] with { Phase = TouchPhase.Stationary };
 
@@ -103,6 +106,9 @@ public sealed class InputState
         {
             case InputKind.Back:
                 BackPressed = true;
+                break;
+            case InputKind.Options:
+                OptionsPressed = true;
                 break;
             case InputKind.SpaceDown:
                 SpacePressed |= !IsSpaceDown;

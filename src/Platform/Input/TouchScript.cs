@@ -80,7 +80,7 @@ public sealed class TouchScript
         T tap X Y [F]      a short touch
         T down THING       also move and tap: the middle of what shows of a thing, named like "teddy" or "fridge/Door"
         T look THING       the view slides there
-        T key escape       or: key space
+        T key escape       or: key space, key f12
         T picture FILE     keeps the frame as a PNG file
         T overview FILE    keeps the whole room, from end to end
         T size W H         the window changes its size
@@ -158,7 +158,7 @@ public sealed class TouchScript
                 stage.Input.Post(InputEvent.SpaceUp);
                 break;
             case Act.Key:
-                stage.Input.Post(InputEvent.Back);
+                stage.Input.Post(step.Word == "f12" ? InputEvent.Options : InputEvent.Back);
                 break;
             case Act.Picture:
                 screen.KeepPicture(step.Word);
@@ -229,8 +229,8 @@ public sealed class TouchScript
             "move" => Aim(time, Act.Move, rest),
             "look" when rest.Length > 0 => new Step(time, Act.Look, Word: string.Join(' ', words[2..])),
             "up" => new Step(time, Act.Up, FingerIn(rest, 0)),
-            "key" when rest is ["escape" or "space"] => new Step(time, Act.Key, Word: rest[0]),
-            "key" => throw new FormatException("the keys are escape and space."),
+            "key" when rest is ["escape" or "space" or "f12"] => new Step(time, Act.Key, Word: rest[0]),
+            "key" => throw new FormatException("the keys are escape, space and f12."),
             "picture" when rest.Length > 0 => new Step(time, Act.Picture, Word: string.Join(' ', words[2..])),
             "overview" when rest.Length > 0 => new Step(time, Act.Overview, Word: string.Join(' ', words[2..])),
             "picture" or "overview" => throw new FormatException("a picture needs a file name."),

@@ -13,6 +13,7 @@ public sealed partial class Stage : IDisposable
     private static int t_moves;
 
     private Storage? _storage;
+    private Outside? _outside;
 
     public Stage()
     {
@@ -53,6 +54,11 @@ public sealed partial class Stage : IDisposable
         set => _storage = value;
     }
 
+    /// <summary>Goes by the <see cref="Storage"/> that the stage has when it is first asked for.</summary>
+    public Outside Outside => _outside ??= new Outside(Storage);
+
+    public OptionsPanel Options { get; } = new();
+
     public Routines Routines { get; } = new();
 
     public TimedCalls Calls { get; } = new();
@@ -90,6 +96,7 @@ public sealed partial class Stage : IDisposable
         Input.Settle();
         Clock.Advance(seconds);
         Ui.Run();
+        Options.Run(Input);
         Physics.Advance(Clock.Delta);
         Works.Run();
         Hooks.Start();
@@ -114,6 +121,7 @@ public sealed partial class Stage : IDisposable
 
         Scenes.DestroyAll();
         Drawing.Dispose();
+        _outside?.Close();
         _storage?.Close();
         t_current = null;
     }

@@ -39,6 +39,9 @@ public sealed class Storage
     /// <summary>Holds a folder for each game and each family of games.</summary>
     public string FamilyFolder { get; }
 
+    /// <summary>Where a grown-up may leave <see cref="Settings"/> for all games.</summary>
+    public string SettingsFile => Path.Combine(_root, Settings.FileName);
+
     public string PersistentFolder { get; }
 
     /// <summary>Possibly on another volume than the rest: <see cref="SafeFile.Replace"/> minds that.</summary>

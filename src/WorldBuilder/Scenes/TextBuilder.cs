@@ -60,6 +60,7 @@ public sealed class TextBuilder
         foreach (var text in texts) Build(text, shape);
         var games = gameFolders.All.Select(game => ReadGame(game.FolderName, game.Node)).ToList();
         if (_mistakes.Count == 0) CheckRooms(texts);
+        if (_mistakes.Count == 0) _mistakes.AddRange(gameFolders.All.SelectMany(new GameRules(_resources, texts).Check));
         if (_mistakes.Count > 0) throw new WorldErrors(_mistakes);
 
         ListForSaves(shape);
@@ -155,7 +156,7 @@ public sealed class TextBuilder
 
     private GameFile ReadGame(string name, WorldNode node)
     {
-        node.AllowOnly("title", "scenes", "rooms", "roomsOf");
+        node.AllowOnly("title", "information", "scenes", "rooms", "roomsOf");
         var scenes = node["scenes"]?.Items ?? throw node.Error("a game needs \"scenes\"");
         foreach (var scene in scenes)
         {
@@ -169,6 +170,7 @@ public sealed class TextBuilder
         {
             Name = name,
             Title = node["title"]?.AsText() ?? throw node.Error("a game needs a \"title\""),
+            Information = node["information"]?.AsText() ?? "",
             Scenes = [.. scenes.Select(static scene => scene.AsText())],
         };
     }

@@ -44,7 +44,9 @@ internal sealed record WorldText(string Path, string Kind, WorldNode Node)
             foreach (var (name, node) in file.Node.Members)
             {
                 var data = ReadData("data/" + Checked(name, node), node);
-                yield return data.Kind == typeof(RoomManager).FullName ? data with { Node = games.WithRooms(data.Node, file) } : data;
+                if (data.Kind == typeof(RoomManager).FullName) yield return data with { Node = games.WithRooms(data.Node, file) };
+                else if (data.Kind == typeof(GameInformations).FullName) yield return data with { Node = GameRules.Stamped(data.Node) };
+                else yield return data;
             }
         }
 

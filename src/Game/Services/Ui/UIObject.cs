@@ -1,0 +1,75 @@
+using Framework.Core;
+using Framework.Core.Managers;
+
+namespace Services.CrossPromo.UI;
+
+/// <summary>A panel of the services. Hidden, it is squeezed to nothing, and so stays active and keeps its place.</summary>
+public class UIObject : Behaviour
+{
+    public bool HideOnStart;
+    public bool HideWhenFocusLost;
+
+    /// <summary>Only in the main menu, and only together with <see cref="HideWhenNotInMainMenu"/>.</summary>
+    public bool ShowWhenFocusGained;
+
+    public bool HideWhenNotInMainMenu;
+
+    [NotSaved]
+    public Vector3 DefaultScale;
+
+    /// <summary>Known once the game scene is there, to a panel that minds the main menu.</summary>
+    [NotSaved]
+    public RoomManager? RoomManager;
+
+    public bool IsHidden { get; protected set; }
+
+    public RectTransform? RectTransform => Transform as RectTransform;
+
+    public virtual void Show()
+    {
+        if (!IsHidden) return;
+
+        Transform.LocalScale = Vector3.One;
+        IsHidden = false;
+    }
+
+    public virtual void Hide()
+    {
+        if (IsHidden) return;
+
+        Transform.LocalScale = Vector3.Zero;
+        IsHidden = true;
+    }
+
+    protected override void WhenCreated()
+    {
+        DefaultScale = Transform.LocalScale;
+        if (HideOnStart) Hide();
+    }
+
+    protected override void WhenStarted()
+    {
+        if (HideWhenNotInMainMenu) TaskManager.Instance!.WaitForManagerRunner().Then(ListenToRooms);
+    }
+
+    protected override void WhenFocused(bool focused)
+    {
+        if (focused && ShowWhenFocusGained && RoomManager?.CurrentRoom?.RoomType == Room.RoomTypes.MainMenu) Show();
+        if (!focused && HideWhenFocusLost) Hide();
+    }
+
+    protected override void WhenDestroyed() => RoomManager?.OnRoomBeforeSave -= HandleOnRoomBeforeSave;
+
+    private void ListenToRooms()
+    {
+        if (this.IsGone()) return;
+
+        RoomManager = ManagerRunner.FindManager<RoomManager>();
+        RoomManager?.OnRoomBeforeSave += HandleOnRoomBeforeSave;
+    }
+
+    private void HandleOnRoomBeforeSave(Room room)
+    {
+        if (room.RoomType == Room.RoomTypes.MainMenu) Hide();
+    }
+}

@@ -1,0 +1,48 @@
+using System.Net;
+using System.Security.Cryptography;
+using System.Text;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.Extensions.DependencyInjection;
+
+namespace Server;
+
+/// <param name="Folder">Takes its file.</param>
+public sealed record ServerOptions(string Folder)
+{
+    /// <summary>0 for a free one.</summary>
+    public int Port { get; init; }
+
+    /// <summary>Without one, everybody is served.</summary>
+    public string? Token { get; init; }
+
+    public bool TakesFaults { get; init; }
+
+    public string File => Path.GetFullPath(Path.Combine(Folder, "tree.json"));
+}
+
+/// <summary>Puts the server together.</summary>
+public static class FamilyServer
+{
+    public static async Task<WebApplication> Start(ServerOptions options)
+    {
+        // An empty builder reads no configuration that could open another address, and logs no path with an id in it.
+        var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
+        builder.Services.AddRoutingCore();
+        builder.WebHost.UseKestrelCore().ConfigureKestrel(web =>
+        {
+            web.Listen(IPAddress.Loopback, options.Port);
+            web.Limits.MaxRequestBodySize = TreeFile.LargestValue;
+        });
+
+        var server = builder.Build();
+        if (options.Token is { Length: > 0 } token) server.Use((context, next) => Shows(context.Request, token) ? next(context) : Results.Unauthorized().ExecuteAsync(context));
+        if (options.TakesFaults) new Faults().AddTo(server);
+        new Trees(new TreeFile(options.File)).AddTo(server);
+
+        await server.StartAsync();
+        return server;
+    }
+
+    private static bool Shows(HttpRequest request, string token) =>
+        CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(request.Headers.Authorization.ToString()), Encoding.UTF8.GetBytes($"Bearer {token}"));
+}
