@@ -23,7 +23,7 @@ internal sealed class PlayedWorld : IDisposable
         _stage.Resources.Open(WorldFolder.Find());
         _stage.Scenes.StartGame();
         _stage.Storage = new Storage(_saves, _stage.Scenes.Game!.Name);
-        _stage.RunFrame(Frame);
+        RunUntil(static () => ManagerRunner.FindManagerRunner() is not null);
         Manager = ManagerRunner.FindManager<RoomManager>()!;
         RunUntil(() => Manager is { CurrentRoom: not null, IsChangingRoom: false });
     }

@@ -11,7 +11,7 @@ internal sealed partial class ProgramFigures : IFigures
 
     public IEnumerable<Figure> Measure()
     {
-        var start = Enumerable.Range(0, Starts).Select(static _ => new RealProgram("0.1 quit", "--headless", "--timings")).OrderBy(TimeOfStart).ElementAt(Starts / 2);
+        var start = Enumerable.Range(0, Starts).Select(static _ => new RealProgram("1 quit", "--headless", "--timings")).OrderBy(TimeOfStart).ElementAt(Starts / 2);
         yield return new Figure("from start to a room to play in, without a graphics card", "under 1.5 s", $"{TimeOfStart(start):0.00} s", start.Cores);
 
         // The first seconds go into compiling.

@@ -55,7 +55,7 @@ internal sealed class AnalyticsFile(string folder, DiskWork disk) : IAnalytics
 
     private void Keep(string kind, string name, AnalyticsParameter[] parameters)
     {
-        var time = DateTime.UtcNow;
+        var time = Stage.Current.Calendar.Now;
         if (IsCollecting) disk.Add(() => Append(LineOf(time, kind, name, parameters)));
     }
 
@@ -65,7 +65,7 @@ internal sealed class AnalyticsFile(string folder, DiskWork disk) : IAnalytics
         using (var json = new Utf8JsonWriter(line))
         {
             json.WriteStartObject();
-            json.WriteString("at", time);
+            json.WriteString("at", time.ToString("s"));
             json.WriteString(kind, name);
             json.WriteStartObject("with");
             foreach (var parameter in parameters)

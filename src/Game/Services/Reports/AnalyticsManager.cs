@@ -32,7 +32,7 @@ public partial class AnalyticsManager : BaseManager<AnalyticsManager>
 
     private static IAnalytics Client => Stage.Current.Outside.Analytics;
 
-    private static AnalyticsParameter TimeOfDay => new("time", $"{DateTime.Now:t}");
+    private static AnalyticsParameter TimeOfDay => new("time", $"{Stage.Current.Calendar.Now:t}");
 
     public override void Initialize()
     {
