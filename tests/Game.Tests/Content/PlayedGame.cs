@@ -15,11 +15,11 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
     private const int Patience = 20;
 
     /// <param name="folder">Takes the saves.</param>
-    /// <param name="room">Where the play begins.</param>
+    /// <param name="room">Where the play begins; null for before the very first frame.</param>
     /// <param name="rate">Frames a second.</param>
     /// <param name="seed">Chance goes the same way in each run of a test.</param>
     /// <param name="game">Which of the family.</param>
-    public PlayedGame(string folder, string room, int rate = 30, long seed = 1, string game = "roomfolk")
+    public PlayedGame(string folder, string? room, int rate = 30, long seed = 1, string game = "roomfolk")
     {
         Frame = 1f / rate;
         Dice.Shared = new Dice(seed);
@@ -28,7 +28,9 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
         GameSetup.Apply();
         Stage.Resources.Open(WorldFolder.Find());
         Stage.Scenes.StartGame(game);
-        RunUntil(() => Rooms is { CurrentRoom: not null, IsChangingRoom: false });
+        if (room is null) return;
+
+        WaitForRoom();
         GoTo(room);
     }
 
@@ -40,6 +42,8 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
     private static RoomManager? Rooms => ManagerRunner.FindManager<RoomManager>();
 
     private Scene Room => Rooms!.CurrentRoom!.SaveScene!;
+
+    public void WaitForRoom() => RunUntil(() => Rooms is { CurrentRoom: not null, IsChangingRoom: false });
 
     public void GoTo(string room)
     {

@@ -1,0 +1,95 @@
+using System.Diagnostics.Tracing;
+using System.Text.Json.Nodes;
+using Services.Attribution;
+
+namespace Game.Tests.ServicesOfTheGame;
+
+/// <summary>The game as it comes: all that it has to tell stays in files on this computer.</summary>
+public sealed class ReportTests : ServicesPlay
+{
+    private string AnalyticsFile => Path.Combine(OwnFolder, "analytics.jsonl");
+
+    [Fact]
+    public void What_is_played_is_noted_and_no_socket_is_opened()
+    {
+        using var sockets = new SocketWatch();
+        Start();
+        Game.WaitForRoom();
+        AwaitOutcome();
+        Game.GoTo("bedroom");
+        var id = Game.Stage.Device.Id;
+        Assert.True(Game.Stage.Outside.Push.WasPermissionRequested);
+        Quit();
+
+        Assert.Equal(["menu", "bedroom"], Noted("screen"));
+        Assert.Equal([id], Noted("user"));
+        Assert.Equal(2001, (int?)OnlyUserIn(Path.Combine(Folder, "data", Outside.RecordsFileName))["games"]![0]!["id"]);
+        Assert.False(WasLogged(id));
+        Assert.Equal(0, sockets.Connections);
+
+        // The watch would have seen one.
+        using var server = new TestServer(Folder);
+        server.Ask("GET", "/main/games");
+        Assert.NotEqual(0, sockets.Connections);
+    }
+
+    [Fact]
+    public void The_list_never_grows_beyond_two_files()
+    {
+        Start();
+        for (var i = 0; i < 50; i++) Game.Stage.Outside.Analytics.LogEvent($"{i}", new AnalyticsParameter("weight", new string('x', 90_000)));
+        Quit();
+
+        var files = Directory.GetFiles(OwnFolder, "analytics*");
+        Assert.Equal(2, files.Length);
+        Assert.All(files, file => Assert.InRange(new FileInfo(file).Length, 1, 1_000_000));
+        Assert.Contains("49", Noted("event"));
+    }
+
+    [Theory]
+    [InlineData("""{ "media_source": "a friend" }""", "a friend", false)]
+    [InlineData("{}", null, false)]
+    [InlineData("nonsense", null, false)]
+    [InlineData(null, null, true)]
+    public void Attribution_always_comes_to_an_end(string? file, string? source, bool goesOnTracking)
+    {
+        Directory.CreateDirectory(OwnFolder);
+        if (file is not null) File.WriteAllText(Path.Combine(OwnFolder, "attribution.json"), file);
+        Start();
+        var heard = new List<string?>();
+        AttributionManager.Instance!.OnFinnished += heard.Add;
+        Await(() => heard.Count > 0);
+
+        Assert.Equal([source], heard);
+        Assert.Equal(goesOnTracking, Game.Stage.Outside.Attribution.IsTracking);
+    }
+
+    [Fact]
+    public void Messages_are_taken_from_a_folder_and_a_token_is_not_logged()
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(OwnFolder, "push")).FullName;
+        File.WriteAllText(Path.Combine(folder, "1.json"), "nonsense");
+        File.WriteAllText(Path.Combine(folder, "2.json"), """{ "token": "secret" }""");
+        File.WriteAllText(Path.Combine(folder, "3.json"), """{ "from": "granny", "id": "7" }""");
+        Start();
+        Await(() => WasLogged("Message ID: 7"));
+
+        Assert.True(WasLogged("Received Registration Token") && WasLogged("from: granny"));
+        Assert.False(WasLogged("secret"));
+        Assert.Empty(Directory.GetFiles(folder, "*.json"));
+    }
+
+    private List<string> Noted(string kind) => [.. File.ReadLines(AnalyticsFile).Select(line => (string?)JsonNode.Parse(line)![kind]).OfType<string>()];
+
+    private sealed class SocketWatch : EventListener
+    {
+        public int Connections { get; private set; }
+
+        protected override void OnEventSourceCreated(EventSource source)
+        {
+            if (source.Name == "System.Net.Sockets") EnableEvents(source, EventLevel.Informational);
+        }
+
+        protected override void OnEventWritten(EventWrittenEventArgs written) => Connections += written.EventName == "ConnectStart" ? 1 : 0;
+    }
+}

@@ -1,0 +1,74 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.Text.Json.Nodes;
+using Game.Tests.Content;
+using HostedDatabaseREST;
+using Services;
+
+namespace Game.Tests.ServicesOfTheGame;
+
+/// <summary>Plays of the real game from its very first frame on, with an ear at the log.</summary>
+public abstract class ServicesPlay : IDisposable
+{
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(60);
+
+    private PlayedGame? _game;
+
+    protected ServicesPlay() => Log.OnWritten += Logged.Enqueue;
+
+    protected string Folder { get; } = Directory.CreateTempSubdirectory("roomfolk-services-").FullName;
+
+    protected ConcurrentQueue<LogEntry> Logged { get; } = new();
+
+    /// <summary>Of asking for the user's record, since the latest start.</summary>
+    protected List<ServicesManager.ResponseCodes> Outcomes { get; } = [];
+
+    private protected PlayedGame Game => _game!;
+
+    protected string OwnFolder => Path.Combine(Folder, "data", "roomfolk", "files");
+
+    public virtual void Dispose()
+    {
+        Log.OnWritten -= Logged.Enqueue;
+        _game?.Dispose();
+        Directory.Delete(Folder, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+
+    protected static JsonNode OnlyUserIn(string file) => Assert.Single(JsonNode.Parse(File.ReadAllText(file))!["main"]!["users"]!.AsObject()).Value!;
+
+    protected void Set(string settings) => File.WriteAllText(Path.Combine(Folder, Settings.FileName), settings);
+
+    /// <summary>Ends the game that runs, and starts one up to the first frame of its title picture.</summary>
+    protected void Start(string game = "roomfolk", DateTime? now = null)
+    {
+        Quit();
+        Outcomes.Clear();
+        _game = new PlayedGame(Folder, room: null, game: game);
+        if (now is { } time) Game.Stage.Calendar.Now = time;
+        Game.Stage.RunFrame(Game.Frame);
+        AuthenticationManager.Instance!.AuthenticationFinished += (code, _) => Outcomes.Add(code);
+    }
+
+    protected void Quit()
+    {
+        _game?.Quit();
+        _game = null;
+    }
+
+    /// <summary>For what other threads bring, which takes real time.</summary>
+    protected void Await(Func<bool> condition)
+    {
+        for (var clock = Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
+        {
+            Assert.True(clock.Elapsed < s_patience, "It did not happen.");
+            Game.Stage.RunFrame(Game.Frame);
+        }
+    }
+
+    protected void AwaitOutcome() => Await(() => Outcomes.Count > 0);
+
+    protected void Tap(string thing) => Game.Play($"0 tap {thing}\n0.3 move 0 0 9");
+
+    protected bool WasLogged(string text) => Logged.Any(entry => entry.Text.Contains(text));
+}

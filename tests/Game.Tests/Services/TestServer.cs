@@ -1,0 +1,41 @@
+using System.Net;
+using Microsoft.AspNetCore.Builder;
+using Server;
+
+namespace Game.Tests.ServicesOfTheGame;
+
+/// <summary>The real server on a free port.</summary>
+internal sealed class TestServer : IDisposable
+{
+    private readonly WebApplication _server;
+    private readonly HttpClient _client = new(new SocketsHttpHandler { UseProxy = false });
+
+    public TestServer(string folder, string? token = null, int port = 0)
+    {
+        var options = new ServerOptions(Path.Combine(folder, "server")) { Token = token, Port = port, TakesFaults = true };
+        File = options.File;
+        _server = Task.Run(() => FamilyServer.Start(options)).Result;
+        Address = _server.Urls.Single();
+    }
+
+    public string Address { get; }
+
+    /// <summary>Holds its trees.</summary>
+    public string File { get; }
+
+    public void GoWrong(string fault) => Assert.Equal(HttpStatusCode.OK, Ask("POST", "/faults", fault));
+
+    /// <summary>With the path exactly as it is written.</summary>
+    public HttpStatusCode Ask(string method, string path, string? body = null)
+    {
+        var address = new Uri(Address + path, new UriCreationOptions { DangerousDisablePathAndQueryCanonicalization = true });
+        using var response = _client.Send(new HttpRequestMessage(new HttpMethod(method), address) { Content = body is null ? null : new StringContent(body) });
+        return response.StatusCode;
+    }
+
+    public void Dispose()
+    {
+        _client.Dispose();
+        Task.Run(() => _server.DisposeAsync().AsTask()).Wait();
+    }
+}

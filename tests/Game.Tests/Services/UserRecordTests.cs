@@ -1,0 +1,176 @@
+using System.Text.Json.Nodes;
+using static Services.ServicesManager.ResponseCodes;
+
+namespace Game.Tests.ServicesOfTheGame;
+
+/// <summary>The record of the device, kept by the real server.</summary>
+public sealed class UserRecordTests : ServicesPlay
+{
+    private const string Token = "open-sesame";
+
+    private static readonly DateTime s_monday = new(2031, 3, 3, 8, 0, 0);
+
+    private TestServer _server;
+
+    public UserRecordTests()
+    {
+        _server = new TestServer(Folder);
+        Set($$"""{ "server": "{{_server.Address}}" }""");
+    }
+
+    public override void Dispose()
+    {
+        Quit();
+        _server.Dispose();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void Two_games_share_one_record_and_a_later_start_changes_only_dates()
+    {
+        Set($$"""{ "server": "{{_server.Address}}", "installer": "uncle" }""");
+        Visit("roomfolk", s_monday);
+        Visit("sleepyfolk", s_monday);
+        var expected = OnlyUserIn(_server.File);
+        Assert.Equal([2001, 3001], expected["games"]!.AsArray().Select(game => (int)game!["id"]!));
+        Assert.Equal("uncle", (string?)expected["games"]![0]!["details"]!["cracked"]);
+
+        Set($$"""{ "server": "{{_server.Address}}", "installer": "aunt" }""");
+        Visit("roomfolk", s_monday.AddDays(7));
+
+        var found = OnlyUserIn(_server.File);
+        foreach (var (before, after) in new[] { (expected, found), (expected["games"]![0]!["details"]!, found["games"]![0]!["details"]!) })
+        {
+            Assert.Equal(s_monday.AddDays(7).Date, DateTime.Parse((string)after["last_played"]!).Date);
+            before["last_played"] = after["last_played"]!.DeepClone();
+        }
+
+        Assert.Equal(expected.ToJsonString(), found.ToJsonString());
+        Assert.False(WasLogged(Game.Stage.Device.Id));
+    }
+
+    [Theory]
+    [InlineData("""{ "kind": "fail", "status": 401 }""", "401")]
+    [InlineData("""{ "kind": "fail", "status": 302 }""", "302")]
+    [InlineData("""{ "kind": "nonsense" }""", "no JSON")]
+    [InlineData("""{ "kind": "tooMuch" }""", "1000000")]
+    [InlineData("""{ "kind": "fail", "after": 1, "count": 4 }""", "500")] // each try of the set
+    [InlineData("""{ "kind": "breakOff", "after": 2, "count": 4 }""", "faild")] // each try of the update
+    [InlineData("""{ "kind": "fail", "after": 2, "count": 3 }""", null)] // the last try works
+    public void Whatever_the_server_does_there_is_one_outcome(string fault, string? complaint)
+    {
+        _server.GoWrong(fault);
+        Start();
+        AwaitOutcome();
+        Game.WaitForRoom();
+        Game.Run(2);
+
+        Assert.Equal([complaint is null ? AuthenticationSucceeded : AuthenticationFailed], Outcomes);
+        Assert.True(WasLogged(complaint ?? "Authentication Succeeded"));
+        Assert.False(WasLogged(Game.Stage.Device.Id));
+        Assert.DoesNotContain(Logged, entry => entry.Level == LogLevel.Error);
+    }
+
+    [Fact]
+    public void Neither_the_menu_nor_the_end_waits_for_a_late_server()
+    {
+        _server.GoWrong("""{ "kind": "late", "seconds": 600 }""");
+        Start();
+        Await(() => WasLogged("Trying to load user data"));
+        Game.WaitForRoom();
+        Quit();
+
+        Assert.Empty(Outcomes);
+    }
+
+    [Fact]
+    public void A_server_that_comes_up_later_gets_the_record_in_the_same_run()
+    {
+        _server.Dispose();
+        Start();
+        Game.WaitForRoom();
+        Assert.Empty(Outcomes);
+
+        _server = new TestServer(Folder, port: new Uri(_server.Address).Port);
+        AwaitOutcome();
+
+        Assert.Equal(Game.Stage.Device.Id, (string?)OnlyUserIn(_server.File)["id"]);
+    }
+
+    [Theory]
+    [InlineData(Token, true)]
+    [InlineData("open-barley", false)]
+    [InlineData("open-\\nsesame", false)]
+    public void The_token_decides_and_is_never_logged(string token, bool isServed)
+    {
+        _server.Dispose();
+        _server = new TestServer(Folder, Token);
+        Set($$"""{ "server": "{{_server.Address}}", "token": "{{token}}", "network": "on" }""");
+        Start();
+        AwaitOutcome();
+
+        Assert.Equal([isServed ? AuthenticationSucceeded : AuthenticationFailed], Outcomes);
+        Assert.False(WasLogged("open-"));
+    }
+
+    [Theory]
+    [InlineData("17", 1)]
+    [InlineData("""{ "id": "../somebody", "games": null }""", 1)]
+    [InlineData("""{ "games": [null, 5, { "id": 7 }, { "id": 2001, "details": null }] }""", 2)]
+    public void A_stored_record_with_gaps_is_mended(string stored, int games)
+    {
+        Start();
+        var id = Game.Stage.Device.Id;
+        _server.Ask("PUT", $"/main/users/{id}", stored);
+        AwaitOutcome();
+
+        var user = OnlyUserIn(_server.File);
+        Assert.Equal(id, (string?)user["id"]);
+        Assert.Equal(games, user["games"]!.AsArray().Count);
+        Assert.NotEqual("", (string?)user["games"]![games - 1]!["details"]!["last_played"]);
+    }
+
+    [Fact]
+    public void Keys_reach_the_server_as_they_are_and_none_leads_upwards()
+    {
+        Start();
+        var users = Game.Stage.Outside.Tree("main").Child("users");
+        var odd = users.Children(["a/b ?#%2F"])[0];
+        var isSet = false;
+        odd.OnSetSuccess += (_, _) => isSet = true;
+        odd.Set("1");
+        Await(() => isSet);
+
+        Assert.Equal(1, (int?)JsonNode.Parse(File.ReadAllText(_server.File))!["main"]!["users"]!["a/b ?#%2F"]);
+        Assert.Throws<ArgumentException>(() => users.Child("a/../b"));
+        Assert.Throws<ArgumentException>(() => users.Children(["."]));
+    }
+
+    [Theory]
+    [InlineData("GET", "/main/users/anna", null, 200)]
+    [InlineData("GET", "/street/roomfolk/games", null, 200)]
+    [InlineData("GET", "/main/users", null, 403)]
+    [InlineData("GET", "/main/%75sers?x", null, 403)]
+    [InlineData("GET", "/main", null, 403)]
+    [InlineData("GET", "/main/users/", null, 400)]
+    [InlineData("GET", "/main/users/anna/..", null, 400)]
+    [InlineData("PUT", "/main/users", "{}", 403)]
+    [InlineData("PATCH", "/main/last_update", "{}", 403)]
+    [InlineData("PUT", "/street/users/anna", "{}", 403)]
+    [InlineData("PATCH", "/main/users/anna", "[]", 400)]
+    [InlineData("PUT", "/main/users/anna", "{", 400)]
+    [InlineData("PUT", "/main/users/anna", "\"\\ud800\"", 400)]
+    [InlineData("PUT", "/main/users/anna", """{ "a": 1, "a": 2 }""", 400)]
+    public void Clients_write_only_a_record_and_cannot_list_them(string method, string path, string? body, int status)
+    {
+        Assert.Equal(status, (int)_server.Ask(method, path, body));
+        Assert.False(File.Exists(_server.File));
+    }
+
+    private void Visit(string game, DateTime now)
+    {
+        Start(game, now);
+        AwaitOutcome();
+        Assert.Equal([AuthenticationSucceeded], Outcomes);
+    }
+}
