@@ -29,6 +29,7 @@ public sealed class DrinkTests : KitchenPlay
         Assert.Equal(0.53f, glass.color.g, 0.03f);
 
         Hold("glass", "jug/Rim", 1.4f);
+        Assert.Equal(70, Game.Find("glass/Look").LocalEulerAngles.z, 0.1f);
         Assert.InRange(jug.amount, 0.3f, 0.7f);
         Assert.Equal(1, glass.amount + jug.amount, 0.002f);
         Game.Run(2);
@@ -61,9 +62,25 @@ public sealed class DrinkTests : KitchenPlay
     }
 
     [Fact]
+    public void Over_the_sink_a_glass_fills_the_mug_in_it_and_beside_that_the_basin()
+    {
+        Drink("glass").amount = 1;
+        Hold("glass", "mug/Rim", 1.3f);
+        var inMug = Drink("mug").amount;
+        Assert.True(inMug > 0.1f && Drink(Basin).IsEmpty);
+
+        MoveTo("counter/Top");
+        Game.LookAt(Basin);
+        Game.Play($"0 move {Game.At(Basin + "/Rim", right: -0.55f)}");
+        Game.Run(2.5f);
+        Assert.Equal(1 - inMug, Drink(Basin).amount, 0.002f);
+    }
+
+    [Fact]
     public void Each_save_ends_a_pour_and_the_jug_returns_upright_and_silent()
     {
         Drink("jug").amount = 3;
+        Put("mug", "table/Top");
         for (var round = 0; round < 3; round++)
         {
             Hold("jug", Basin + "/Rim", 1.3f);
@@ -73,10 +90,10 @@ public sealed class DrinkTests : KitchenPlay
 
             var look = Game.Find("jug/Look");
             Assert.Equal((Vector3.Zero, Quaternion.Identity), (look.LocalPosition, look.LocalRotation));
-            Assert.Equal(1, look.LocalScale.x, 0.001f);
             Assert.DoesNotContain(look.Parent!.GetAllBelow<AudioSource>(), static sound => sound is { IsPlaying: true, Loops: true });
             LetGo();
             Game.Run(1);
+            Assert.Equal(1, look.LocalScale.x, 0.001f);
             if (round < 2) Put("jug", Machine + "/Under yellow");
         }
     }
@@ -106,6 +123,21 @@ public sealed class DrinkTests : KitchenPlay
     }
 
     [Fact]
+    public void Who_leaves_the_room_finds_the_glass_filled_and_carries_off_no_stream()
+    {
+        Press(Machine + "/Red button");
+        Game.GoTo("street");
+        Game.GoTo("kitchen");
+        Game.Run(3);
+        Assert.True(Drink("glass").IsFull);
+
+        Game.GoTo("street");
+        Game.GoTo("kitchen");
+        Put("glass", "table/Top");
+        Assert.Equal(Machine, Game.Find("Red stream").Parent!.Name);
+    }
+
+    [Fact]
     public void A_toy_under_a_running_tap_fills_nothing()
     {
         Put("football", Machine + "/Under yellow");
@@ -114,6 +146,24 @@ public sealed class DrinkTests : KitchenPlay
         Game.Run(5);
         Assert.False(Game.Find<LiquidPouringMachine>(Machine).juiceTaps[1].isOn);
         Assert.True(Drink("glass").IsEmpty && Drink("Second glass").IsEmpty);
+    }
+
+    [Fact]
+    public void Conditions_ask_about_food_and_drink()
+    {
+        Food("fries").EnableAllCondiments();
+        Food("fish").EndCooking();
+        Drink("jug").amount = 1.5f;
+        (string Condition, string Yes, string No)[] cases =
+        [
+            ("is_fooditem is x", "fries", "jug"), ("food_condimented is x", "fries", "sausage"), ("food_cooked is x", "fish", "fries"),
+            ("food_plated is x", "spaghetti", "fries"), ("food_burned is_not x", "fish", "jug"), ("food_full is x", "fish", "jug"),
+            ("is_liquiditem is x", "jug", "fish"), ("liquid_full is x", "teapot", "jug"), ("liquid_empty is x", "glass", "jug"),
+            ("liquid_percent < 0.6", "jug", "teapot"),
+        ];
+        foreach (var (condition, yes, no) in cases) Assert.Equal((condition, true, false), (condition, Meets(yes, condition), Meets(no, condition)));
+
+        bool Meets(string thing, string condition) => RawConditions.Check(null, Game.Find(thing).GameObject, "target " + condition);
     }
 
     [Theory]
