@@ -19,7 +19,7 @@ internal sealed class PeopleFigures : IFigures
         var room = world.Rooms.First(static room => room.Name == "closet");
         world.GoTo(room);
         foreach (var resident in room.SaveScene!.GetAll<CharacterController>()) Platform.Object.DestroyNow(resident.GameObject);
-        var (emptyBytes, emptyGarbage) = (FileSize(room), QuietGarbage());
+        var emptyGarbage = QuietGarbage();
 
         var middle = Camera.Main!.Transform.Position.x;
         var people = s_cast.Select((name, i) => Platform.Object.Copy(
@@ -37,7 +37,14 @@ internal sealed class PeopleFigures : IFigures
         var objects = people.Max(static person => person.GetAllBelow<Transform>(includeInactive: true).Count);
         yield return new Figure(
             "a dressed person", "at most 120 objects and 80 KB in the room's file",
-            $"at most {objects} objects; {(FileSize(room) - emptyBytes) / people.Count / 1000} KB on average", saves.Cores);
+            $"at most {objects} objects and {people.Max(person => BytesFreedBy(person, room)) / 1000} KB", saves.Cores);
+    }
+
+    private static long BytesFreedBy(GameObject person, Room room)
+    {
+        var before = FileSize(room);
+        Platform.Object.DestroyNow(person);
+        return before - FileSize(room);
     }
 
     /// <summary>Of the middle one of many frames, since somebody blinks in some; unpainted, since the painter has a figure of its own.</summary>

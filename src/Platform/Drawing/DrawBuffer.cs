@@ -36,7 +36,7 @@ public sealed partial class DrawBuffer
     internal Rect? Clip { get; set; }
 
     /// <summary>Whose view is being put together.</summary>
-    internal Camera Camera => _view.Camera;
+    public Camera Camera => _view.Camera;
 
     /// <summary>The size of the picture in use, in pixels.</summary>
     internal Vector2 PictureSize => _pictureSize;

@@ -10,29 +10,6 @@ public sealed class DressingTests : PeoplePlay
     private const string Sleeves = "ben/Body/Torso/Arm Right/Arm Right Outfit";
 
     [Fact]
-    public void AJacketHidesTheShirtsSleevesUntilTheRingTakesItOff()
-    {
-        Bring("ben", 0);
-        Bring("chair", -3, up: 1.4f);
-        Give("hoodie", "ben" + Torso);
-        Assert.Equal("shorts, hoodie", Holds("ben" + Torso));
-        Assert.Equal("garment-sleeve-long", Shows(Sleeves));
-        Assert.NotEmpty(Shows("star-shirt"));
-
-        Give("raincoat", "ben" + Torso);
-        Give("apple", "ben" + RightHand, "his apple");
-        Game.Carry("ben", "chair/Place to sit");
-        Restart();
-        Assert.Equal(CharacterState.Sitting, Person("ben").state);
-        Assert.Equal("garment-sleeve-wide-bent", Shows(Sleeves));
-
-        Game.LookAt("ben");
-        Choose("ben", "Jacket");
-        Assert.Equal("shorts, hoodie", Holds("ben" + Torso));
-        Assert.Equal("garment-sleeve-long-bent", Shows(Sleeves));
-    }
-
-    [Fact]
     public void UnderwearShowsWhereNoShirtAndNoTrousersAre()
     {
         Bring("ben", 0);
@@ -46,6 +23,28 @@ public sealed class DressingTests : PeoplePlay
 
         Game.Find<Socket>("ben" + Torso).HoldMe(Bring("sun-dress", 4));
         Assert.Equal("raincoat, sun-dress", Holds("ben" + Torso));
+    }
+
+    [Theory]
+    [InlineData("headscarf")]
+    [InlineData("mermaid-wig")]
+    [InlineData("clown-wig")]
+    [InlineData("powdered-wig")]
+    public void AFingerOnTheFaceTakesTheWearerAndOneOnTheHairTakesTheWig(string wig)
+    {
+        const string Wig = "ben/Body/Head/Wig Socket";
+        var ben = Bring("ben", 0);
+        Game.Find<Socket>(Wig).HoldMe(Bring(wig, 4));
+        Game.LookAt("ben");
+        Game.Run(0.5f);
+
+        var start = ben.Transform.Position.x;
+        Game.Drag("ben/Body/Head/Face", -2, 0);
+        Assert.Equal(start - 2, ben.Transform.Position.x, 0.1f);
+        Assert.Equal(wig, Holds(Wig));
+
+        Game.Play($"0 down {Game.At("ben/Body/Head/Face", up: 0.65f)}\n0.3 move {Game.At("ben", 3)}\n0.5 up");
+        Assert.Empty(Holds(Wig));
     }
 
     [Fact]

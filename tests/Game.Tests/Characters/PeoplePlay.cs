@@ -6,7 +6,7 @@ using Game.Tests.Content;
 
 namespace Game.Tests.Characters;
 
-/// <summary>A play with the town's people on the garden's free lawn, to which it brings whom and what it needs.</summary>
+/// <summary>A play with the town's people where they live, or on the garden's free lawn, to which it brings whom and what it needs.</summary>
 public abstract class PeoplePlay : IDisposable
 {
     protected const string Torso = "/Body/Torso/Torso Socket";
@@ -14,15 +14,16 @@ public abstract class PeoplePlay : IDisposable
     protected const string LeftHand = "/Body/Torso/Arm Left/Hand Left Socket";
     protected const string Mouth = "/Body/Head/Mouth Socket";
     protected const string Head = "/Body/Head/Face Socket";
+    protected const string ByTheHead = "/Body/Head/Touch";
 
     private const float Lawn = -3;
 
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-people").FullName;
 
-    protected PeoplePlay()
-    {
-        Game = new PlayedGame(_folder, "garden");
+    protected PeoplePlay(string room) => Game = new PlayedGame(_folder, room);
 
+    protected PeoplePlay() : this("garden")
+    {
         // Whatever lives there would get under the finger, a butterfly for one.
         foreach (var thing in Rooms.CurrentRoom!.SaveScene!.GetAll<IInput>().Cast<Component>())
         {
@@ -59,6 +60,17 @@ public abstract class PeoplePlay : IDisposable
         Game.Carry(name ?? template, place);
     }
 
+    /// <summary>Spares the walk to a door, and holds somebody there until it has led to the next room.</summary>
+    protected void CarryThroughDoor(string person, string room)
+    {
+        var door = "door-to-" + room;
+        var way = Game.Find(door).Position;
+        Game.Find(person).Position = way + new Vector3(way.x < 0 ? 3 : -3, -1.8f);
+        Game.LookAt(door);
+        Game.Play($"0 down {Game.At(person + ByTheHead)}\n0.2 move {Game.At(door + "/Way", up: 1)}\n3 up\n4.5 move 0 0 9");
+        Assert.Equal(room, Rooms.CurrentRoom!.Name);
+    }
+
     protected void Restart(string game = "roomfolk")
     {
         var room = Rooms.CurrentRoom!.Name;
@@ -76,7 +88,7 @@ public abstract class PeoplePlay : IDisposable
 
     protected void OpenRing(string person)
     {
-        Game.Play($"0 down {Game.At(person + "/Body/Head/Touch", up: 0.2f)}\n0.4 up\n0.9 move 0 0 9");
+        Game.Play($"0 down {Game.At(person + ByTheHead, up: 0.2f)}\n0.4 up\n0.9 move 0 0 9");
         Assert.True(Game.Find<ContextMenu>(person + "/Menu Emotions").isOpen);
     }
 

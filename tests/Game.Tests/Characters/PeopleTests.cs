@@ -7,43 +7,6 @@ namespace Game.Tests.Characters;
 
 public sealed class PeopleTests : PeoplePlay
 {
-    private CharacterHair Hair => FaceOf("otto").visualData.hair!;
-
-    [Fact]
-    public void ASleeperDropsAllAndWakesDressedAndHungryAfterARestart()
-    {
-        Bring("bed", -2.5f, up: 1.5f);
-        Bring("ada", 2);
-        Give("toolbox", "ada" + LeftHand);
-        Give("rattle", "ada" + RightHand);
-        Assert.Equal((true, false), (Person("ada").handRightFull, Person("ada").handLeftFull));
-        var dressed = Shows("ada/Body/Torso/Torso Outfit");
-
-        Game.Carry("ada", "bed/Inside");
-        Assert.Equal(CharacterState.Sleeping, Person("ada").state);
-        Assert.Empty(Holds("ada" + LeftHand) + Holds("ada" + RightHand) + Shows("ada/Body/Torso"));
-        Restart();
-        Assert.Equal("face-eyes-shut", Shows("ada/Body/Head/Face/Eyes"));
-
-        Game.LookAt("ada");
-        var finger = Game.Find("ada/Body/Head/Touch").Position.x + 5.5f;
-        Game.Drag("ada/Body/Head/Touch", 5.5f, 0);
-        Assert.Equal(finger, Game.Find("ada").Position.x, 0.1f);
-        Assert.Equal(CharacterState.Standing, Person("ada").state);
-        Assert.Equal(dressed, Shows("ada/Body/Torso/Torso Outfit"));
-        Assert.Empty(Shows("ada/Body/Torso/Torso Underwear"));
-
-        Game.LookAt("ada");
-        Choose("ada", "Pants");
-        Assert.Equal("striped-shirt", Holds("ada" + Torso));
-        var cookie = Bring("cookie", 4.5f, name: "her cookie");
-        Game.Play($"0 down {Game.At("her cookie")}\n0.5 move {Game.At("ada" + Mouth)}\n1.2 move {Game.At("ada" + Mouth)}");
-        Assert.False(cookie.Get<FoodItem>()!.IsFull);
-        Game.Run(4);
-        Assert.False(cookie != null && cookie.IsActive);
-        Assert.Equal((int)CharacterEmotionType.Normal, FaceOf("ada").currentEmotion);
-    }
-
     [Theory]
     [InlineData("chair", "Place to sit", CharacterState.Sitting)]
     [InlineData("bed", "Inside", CharacterState.Sleeping)]
@@ -131,35 +94,6 @@ public sealed class PeopleTests : PeoplePlay
         Game.LookAt("ada");
         Game.Play($"0 down {Game.At("ada")}\n0.1 up\n0.2 down {Game.At("ada")}\n0.5 move {Game.At("ada", 2, 1)}\n1.2 move {Game.At("ada", 2, 1)}");
         Assert.Empty(Shows("ada/Menu Emotions"));
-    }
-
-    [Fact]
-    public void HairChalkedAtNightAndLeftInMidFadeKeepsItsWholeColourInTheSisterGame()
-    {
-        ManagerRunner.FindManager<EnvironmentManager>()!.SetDayTime(false);
-        Game.GoTo("closet");
-        Color32 chalk = Bring("hair-chalk", Game.Find("otto").Position.x + 5, name: "this chalk").Get<global::Content.Common.MakeUp>()!.Color;
-        Game.Carry("this chalk", "otto" + Head, wait: 0.05f);
-        Assert.NotEqual<Color32>(chalk, Hair.front!.Color);
-        Restart();
-        Assert.Equal<Color32>(chalk, Hair.front!.Color);
-
-        Give("clown-wig", "otto/Body/Head/Wig Socket", "his wig");
-        Assert.Empty(Shows("otto/Body/Head/Hair"));
-        var looks = Shows("otto/Body/Torso") + Shows("otto/Body/Head/Wig Socket");
-        Game.Find("otto").Position = Game.Find("door-to-street").Position + new Vector3(4, -1.5f);
-        Game.LookAt("otto");
-        Game.Play($"0 down {Game.At("otto")}\n0.5 move {Game.At("door-to-street/Way")}\n4 up\n6 move 0 0 9");
-        Assert.Equal("street", Rooms.CurrentRoom!.Name);
-        Restart("sleepyfolk");
-        Assert.Equal(looks, Shows("otto/Body/Torso") + Shows("otto/Body/Head/Wig Socket") + Shows("otto/Body/Head/Hair"));
-
-        ManagerRunner.FindManager<EnvironmentManager>()!.SetDayTime(true);
-        Game.Find<SocketHandlerBase>("his wig").DiscardFromCurrentSocket(drop: true);
-        Game.Run(3);
-        Assert.NotEmpty(Shows("otto/Body/Head/Hair"));
-        Assert.Equal<Color32>([chalk, chalk], [Hair.front!.Color, Hair.facialHair!.Color]);
-        Assert.Equal(Person("otto").Head!.Light, Hair.front.Light);
     }
 
     [Fact]

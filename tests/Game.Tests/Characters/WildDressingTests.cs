@@ -38,6 +38,7 @@ public sealed class WildDressingTests : PeoplePlay
             {
                 Assert.Equal(garment.Handler!.CurrentSocket?.HasTag(SocketTagValues.CHARACTER_OUTFIT) == true, garment.character != null);
                 Assert.Equal(garment.character == null, garment.foldedParent!.GameObject.IsActive);
+                Assert.Equal(garment.character == null, garment.Owner!.supportCollider!.Enabled);
                 Assert.Equal(garment.character is not CharacterController, garment.Owner!.draggableCollider!.Enabled);
             });
         }

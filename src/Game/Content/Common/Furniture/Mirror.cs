@@ -1,4 +1,3 @@
-using Framework.Core.Managers;
 using Framework.Extensions;
 
 namespace Content.Common;
@@ -29,8 +28,8 @@ public class Mirror : Renderer
 
     protected override void Draw(DrawBuffer buffer)
     {
-        // Without anybody it would show only itself, endlessly.
-        if (_subject == null || _picture.OrNull() is not { } picture) return;
+        // In its own picture it is plain glass, or it would show itself endlessly.
+        if (_subject == null || _picture.OrNull() is not { } picture || buffer.Camera.Target == picture) return;
 
         var (middle, across, up) = (Transform.Position, new Vector3(Size.x / 2, 0), new Vector3(0, Size.y / 2));
         buffer.Use(picture);
@@ -64,8 +63,18 @@ public class Mirror : Renderer
         eye.Position = Vector3.Lerp(eye.Position, to with { z = eye.Position.z }, MathF.Min(Time.Delta * Speed, 1));
     }
 
-    private Transform? FindNearest() => ManagerRunner.FindManager<RoomManager>()?.CurrentRoom?.SaveScene?.GetAll<CharacterController>()
-        .Select(static person => person.Transform)
-        .Where(person => MathF.Abs(person.Position.x - Transform.Position.x) < Reach)
-        .MinBy(person => MathF.Abs(person.Position.x - Transform.Position.x));
+    private Transform? FindNearest()
+    {
+        using var people = PooledList<CharacterController>.Rent();
+        GameObject.Scene.GetAll(people.Items);
+        Transform? nearest = null;
+        var least = Reach;
+        foreach (var person in people.Items)
+        {
+            var way = MathF.Abs(person.Transform.Position.x - Transform.Position.x);
+            if (way < least) (nearest, least) = (person.Transform, way);
+        }
+
+        return nearest;
+    }
 }

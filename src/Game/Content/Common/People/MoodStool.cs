@@ -14,7 +14,10 @@ public class MoodStool : Behaviour
     /// <summary>Also keeps an open panel a while longer.</summary>
     public void OpenPanel()
     {
-        if (Sitter is { } face) Panel.OrNull()?.OpenWindow(face);
+        if (Sitter is not { } face || Panel.OrNull() is not { } panel) return;
+
+        panel.Get<KeptInView>()?.FindRoom();
+        panel.OpenWindow(face);
     }
 
     public void SetMood(CharacterEmotionType mood)

@@ -36,12 +36,17 @@ public class TouchBySight : Behaviour
         var thing = (Component)input;
         if (thing.Get<Outfit>() is not { } garment || garment.character.OrNull() is not { } wearer)
         {
-            return thing.GetAllBelow<SpriteRenderer>().Exists(picture => IsUnderFinger(picture, position));
+            var hiddenBelow = WearersHeadAt(thing, position)?.SortingOrder ?? int.MinValue;
+            return thing.GetAllBelow<SpriteRenderer>().Exists(picture => picture.SortingOrder >= hiddenBelow && IsUnderFinger(picture, position));
         }
 
         // Worn clothes are drawn on the body, in layers: the finger is on the outermost.
         return wearer.Outfits.Max(worn => OrderAt(worn, position)) is { } outermost && OrderAt(garment, position) == outermost;
     }
+
+    /// <summary>A wig is also behind the face, where the finger means its wearer.</summary>
+    private static SpriteRenderer? WearersHeadAt(Component thing, Vector2 position) =>
+        thing.Transform.Parent?.GetAbove<CharacterBase>()?.Head.OrNull() is { } head && IsUnderFinger(head, position) ? head : null;
 
     private static int? OrderAt(Outfit garment, Vector2 position) => garment.GetClonedRenderers(needTorso: true, needArms: true, needLegs: true, needInactives: false)
         .Where(picture => IsUnderFinger(picture, position))

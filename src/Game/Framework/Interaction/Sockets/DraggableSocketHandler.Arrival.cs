@@ -1,3 +1,5 @@
+using Framework.Extensions;
+
 namespace Framework.Core.Sockets;
 
 /// <summary>The item's way into a socket and out of it.</summary>
@@ -72,6 +74,7 @@ public partial class DraggableSocketHandler
         _kept = null;
         if (setNullParent) Transform.SetParent(null);
         ColliderResizer(GetTagData(socket), active: false);
+        SetFootSolid(socket, true);
         base.RemovedFromSocket(socket, setNullParent);
         (_socket, _receiveData, _zoneEventData) = (null, null, null);
     }
@@ -115,6 +118,7 @@ public partial class DraggableSocketHandler
     {
         if (_socket.OrNull() is not { } socket || _receiveData is not { } data) return;
 
+        SetFootSolid(socket, false);
         base.ReceivedBySocket(socket, _zoneEventData, data);
         if (!ReferenceEquals(_socket, socket)) return;
 
@@ -124,6 +128,12 @@ public partial class DraggableSocketHandler
         CurrentSocket = socket;
         draggableIsTweening = false;
         socket.DispatchReceivedEvent(this);
+    }
+
+    /// <summary>What somebody wears or holds stands on nothing. Its foot would be an unseen peg that balls bounce off.</summary>
+    private void SetFootSolid(Socket socket, bool solid)
+    {
+        if (draggable.OrNull()?.supportCollider.OrNull() is { } foot && socket.OrNull()?.GetAbove<ICharacterTraits>(includeInactive: true) is not null) foot.Enabled = solid;
     }
 
     /// <summary>Where the item goes within the socket.</summary>
