@@ -66,8 +66,12 @@ public sealed class AtHomeTests() : PeoplePlay("kitchen")
         Game.LookAt("ada");
         Choose("ada", "Pants");
         Assert.Equal("striped-shirt", Holds("ada" + Torso));
-        Game.Carry("her apple", "ada" + Mouth);
-        Assert.Equal("her apple", Holds("ada" + Mouth));
+        var apple = Game.Find<FoodItem>("her apple");
+        Game.Play($"0 down {Game.At("her apple")}\n0.5 move {Game.At("ada" + Mouth)}\n1.2 move {Game.At("ada" + Mouth)}");
+        Assert.False(apple.IsFull);
+        Game.Run(4);
+        Assert.False(apple != null && apple.GameObject.IsActive);
+        Assert.Equal((int)CharacterEmotionType.Normal, FaceOf("ada").currentEmotion);
     }
 
     [Fact]

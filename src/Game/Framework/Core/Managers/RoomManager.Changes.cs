@@ -116,6 +116,8 @@ public partial class RoomManager
             do yield return null;
             while (IsWithoutDatabase);
 
+            // While its fades and movements still run, a thing can take them to their ends.
+            Rest.PutAllToRest();
             EndTweens(old);
             TryDatabaseAgain();
             PrepareToSave(old);
