@@ -15,8 +15,9 @@ internal sealed class PlayedWorld : IDisposable
     private readonly Stage _stage = new();
     private readonly MemoryFrame _frame = new(1280, 720);
 
-    public PlayedWorld()
+    public PlayedWorld(string settings = "{}")
     {
+        File.WriteAllText(Path.Combine(_saves, Settings.FileName), settings);
         GameSetup.Apply();
         _stage.WaitsForLoads = true;
         _stage.Screen.Resize(_frame.Pixels.Width, _frame.Pixels.Height);

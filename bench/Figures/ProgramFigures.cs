@@ -11,8 +11,7 @@ internal sealed partial class ProgramFigures : IFigures
 
     public IEnumerable<Figure> Measure()
     {
-        var start = Enumerable.Range(0, Starts).Select(static _ => new RealProgram("1 quit", "--headless", "--timings")).OrderBy(TimeOfStart).ElementAt(Starts / 2);
-        yield return new Figure("from start to a room to play in, without a graphics card", "under 1.5 s", $"{TimeOfStart(start):0.00} s", start.Cores);
+        yield return Start("from start to a room to play in, without a graphics card", "{}");
 
         // The first seconds go into compiling.
         var cores = new RealProgram($"{2 * RestingSeconds} quit", "--room", "kitchen").CoresAtEnd(RestingSeconds);
@@ -20,6 +19,22 @@ internal sealed partial class ProgramFigures : IFigures
 
         var tour = new RealProgram("0 quit", "--headless", "--tour", "pictures", "--data", "saves");
         yield return new Figure("memory at its peak on the tour through all doors, at 1280 x 720", "at most 300 MB", $"{tour.PeakMegabytes:0} MB", tour.Cores);
+    }
+
+    /// <summary>The middle one of several first starts with these settings.</summary>
+    public static Figure Start(string what, string settings)
+    {
+        var start = Enumerable.Range(0, Starts).Select(_ => StartOnce(settings)).OrderBy(TimeOfStart).ElementAt(Starts / 2);
+        return new Figure(what, "under 1 s", $"{TimeOfStart(start):0.00} s", start.Cores);
+    }
+
+    private static RealProgram StartOnce(string settings)
+    {
+        var data = Directory.CreateTempSubdirectory("roomfolk-bench-");
+        File.WriteAllText(Path.Combine(data.FullName, Settings.FileName), settings);
+        var run = new RealProgram("1 quit", "--headless", "--timings", "--data", data.FullName);
+        data.Delete(recursive: true);
+        return run;
     }
 
     private static double TimeOfStart(RealProgram run) => double.Parse(PlayableAfter().Match(run.Said).Groups[1].Value, CultureInfo.InvariantCulture);

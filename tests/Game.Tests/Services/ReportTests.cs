@@ -1,5 +1,6 @@
 using System.Diagnostics.Tracing;
 using System.Text.Json.Nodes;
+using Framework.Extensions;
 using Services.Attribution;
 
 namespace Game.Tests.ServicesOfTheGame;
@@ -31,6 +32,25 @@ public sealed class ReportTests : ServicesPlay
         using var server = new TestServer(Folder);
         server.Ask("GET", "/main/games");
         Assert.NotEqual(0, sockets.Connections);
+    }
+
+    [Fact]
+    public void Each_round_of_a_mini_game_is_noted_once()
+    {
+        Start();
+        var race = new GameObject("Race", Game.Stage.Scenes.Kept).Add<Race>();
+        Game.WaitForRoom();
+        Game.GoTo("bedroom");
+        foreach (var score in new[] { 3, 5 })
+        {
+            race.StartGame();
+            race.StopGame(score, 9);
+        }
+
+        Quit();
+
+        Assert.Equal(["MiniGameStart", "MiniGameStop", "MiniGameStart", "MiniGameStop"], Noted("event"));
+        Assert.Contains("\"score\":5,\"high_score\":9,\"time\":", File.ReadAllText(AnalyticsFile));
     }
 
     [Fact]
@@ -80,6 +100,8 @@ public sealed class ReportTests : ServicesPlay
     }
 
     private List<string> Noted(string kind) => [.. File.ReadLines(AnalyticsFile).Select(line => (string?)JsonNode.Parse(line)![kind]).OfType<string>()];
+
+    private sealed class Race : MiniGameBase;
 
     private sealed class SocketWatch : EventListener
     {
