@@ -181,16 +181,4 @@ public sealed class AtHomeTests() : PeoplePlay("kitchen")
         Game.Play($"0.2 move {Game.At(socket)}\n0.4 up\n1 move 0 0 9");
         taken.Name = name ?? thing;
     }
-
-    private void AssertWithinReach(string menu, int buttons)
-    {
-        var shown = Game.Find(menu).GetAllBelow<Clickable>();
-        Assert.Equal(buttons, shown.Count);
-        Assert.All(shown, static button =>
-        {
-            var area = button.clickableCollider!.WorldBounds;
-            Assert.True(Camera.Main!.WorldRect.Contains(area.Min) && Camera.Main.WorldRect.Contains(area.Max), button.Name);
-            Assert.Same(button, ManagerRunner.FindManager<InputManager>()!.GetObjectAtPosition(area.center));
-        });
-    }
 }

@@ -92,6 +92,19 @@ public abstract class PeoplePlay : IDisposable
         Assert.True(Game.Find<ContextMenu>(person + "/Menu Emotions").isOpen);
     }
 
+    /// <summary>All buttons lie wholly in the view, and a finger on one gets it.</summary>
+    protected void AssertWithinReach(string menu, int buttons)
+    {
+        var shown = Game.Find(menu).GetAllBelow<Clickable>();
+        Assert.Equal(buttons, shown.Count);
+        Assert.All(shown, static button =>
+        {
+            var area = button.clickableCollider!.WorldBounds;
+            Assert.True(Camera.Main!.WorldRect.Contains(area.Min) && Camera.Main.WorldRect.Contains(area.Max), button.Name);
+            Assert.Same(button, ManagerRunner.FindManager<InputManager>()!.GetObjectAtPosition(area.center));
+        });
+    }
+
     protected CharacterBase Person(string name) => Game.Find<CharacterBase>(name);
 
     protected CharacterFace FaceOf(string person) => Game.Find<CharacterFace>(person + "/Body/Head/Face");

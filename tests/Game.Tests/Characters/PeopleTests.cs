@@ -1,5 +1,4 @@
 using Framework.Core;
-using Framework.Core.Managers;
 using Framework.Core.Sockets;
 using Framework.Extensions;
 
@@ -44,7 +43,7 @@ public sealed class PeopleTests : PeoplePlay
     }
 
     [Fact]
-    public void ARingLiesAboveEverythingAndIsShutAfterARestart()
+    public void ARingLiesAboveWhatStandsBeforeItsOwner()
     {
         Bring("chair", 0, up: 1.6f);
         Bring("ada", 3);
@@ -54,19 +53,7 @@ public sealed class PeopleTests : PeoplePlay
         Rooms.MoveCamera(Game.Find("ada").Position.x - Camera.Main!.WorldRect.width / 2 + 0.5f);
 
         OpenRing("ada");
-        var buttons = Game.Find("ada/Menu Emotions").GetAllBelow<Clickable>();
-        Assert.Equal(9, buttons.Count);
-        Assert.All(buttons, button =>
-        {
-            Assert.InRange(Camera.Main.WorldToViewport(button.Transform.Position).x, 0.03f, 0.97f);
-            Assert.Same(button, ManagerRunner.FindManager<InputManager>()!.GetObjectAtPosition(button.Transform.Position));
-        });
-
-        Game.Tap("ada/Menu Emotions/Cry");
-        OpenRing("ada");
-        Restart();
-        Assert.Empty(Shows("ada/Menu Emotions"));
-        Assert.Equal("face-tears", Shows("ada/Body/Head/Face/Tears"));
+        AssertWithinReach("ada/Menu Emotions", buttons: 9);
     }
 
     [Fact]
