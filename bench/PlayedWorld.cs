@@ -27,6 +27,7 @@ internal sealed class PlayedWorld : IDisposable
         RunUntil(static () => ManagerRunner.FindManagerRunner() is not null);
         Manager = ManagerRunner.FindManager<RoomManager>()!;
         RunUntil(() => Manager is { CurrentRoom: not null, IsChangingRoom: false });
+        DailyGiftManager.SkipToday();
     }
 
     public RoomManager Manager { get; }

@@ -25,6 +25,9 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
     /// <summary>While it presses, no frame rests.</summary>
     public GameStart? Start { get; init; }
 
+    /// <summary>Today's gift is to count as taken, as soon as the game has its first room.</summary>
+    public bool SkipsGift { get; set; }
+
     public void Run()
     {
         while (!stage.Device.IsQuitting)
@@ -43,6 +46,7 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
 
             // A script's frames all count the same, so that a second run shows the same pictures.
             stage.RunFrame(script is null ? _pace.LastFrame(rate) : 1f / rate, Draw);
+            if (SkipsGift) SkipGift();
             if (!Hurries && Start is not { Presses: true }) _pace.Wait(rate);
         }
 
@@ -68,6 +72,14 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
         _scriptTime += frame;
         // Without a window there is nobody who could end the game.
         if (script.IsOver && Hurries) stage.Device.Quit();
+    }
+
+    private void SkipGift()
+    {
+        if (ManagerRunner.FindManager<RoomManager>()?.CurrentRoom is null) return;
+
+        DailyGiftManager.SkipToday();
+        SkipsGift = false;
     }
 
     private void Draw()

@@ -113,6 +113,9 @@ internal static class Program
 
         Guide? guide = options.Tour is { } folder ? new Tour(folder) : options.Room is { } room ? new Shortcut(room) : null;
         var loop = new GameLoop(stage, display, script) { Hurries = options.Headless, Guide = guide, Start = start };
+
+        // Scripts and designers are about other matters, unless they have chosen a day.
+        loop.SkipsGift = (script is not null || guide is not null) && options.Now is null;
         loop.OnShown += start.NoticeFrame;
         s_isPlaying = true;
         loop.Run();

@@ -28,11 +28,10 @@ internal sealed class Tour(string folder) : Guide
         yield return WaitFor(Rooms.CurrentRoom!, "The curtain does not rise.");
         yield return Explore(screen);
 
-        // No door leads to the main menu.
-        if (Rooms.Rooms.OfType<Room>().FirstOrDefault(room => room.RoomType == Room.RoomTypes.MainMenu && !_doors.ContainsKey(room.Name)) is { } menu)
+        while (Rooms.Rooms.OfType<Room>().FirstOrDefault(room => NeedsNoDoor(room) && !_doors.ContainsKey(room.Name)) is { } room)
         {
-            Rooms.GoToRoom(menu);
-            yield return WaitFor(menu, "The main menu does not open.");
+            Rooms.GoToRoom(room);
+            yield return WaitFor(room, $"The room {room.Name} does not open.");
             yield return Explore(screen);
         }
 
@@ -40,6 +39,11 @@ internal sealed class Tour(string folder) : Guide
         if (unseen.Count > 0) throw new ScriptFailure($"No door leads from {Here} to {string.Join(", ", unseen)}.");
         if (_doors.Values.SelectMany(static doors => doors).Except(_taken).FirstOrDefault() is { } left) throw new ScriptFailure($"No door leads from {Here} back to {left.From}.");
     }
+
+    /// <summary>The back key leads to the main menu, and gifts that are offered everywhere take the player to theirs.</summary>
+    private static bool NeedsNoDoor(Room room) =>
+        room.RoomType == Room.RoomTypes.MainMenu ||
+        (ManagerRunner.FindManager<DailyGiftManager>()?.data is { triggerInAllRooms: true } gifts && gifts.roomsWithGifts.Contains(room));
 
     private IEnumerator Explore(IScriptedScreen screen)
     {

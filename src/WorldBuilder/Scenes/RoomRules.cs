@@ -1,4 +1,5 @@
 using Framework.Core;
+using Framework.Core.Managers;
 using Framework.Core.Sockets;
 
 namespace WorldBuilder.Scenes;
@@ -8,6 +9,7 @@ internal sealed class RoomRules(Resources resources)
 {
     private readonly Dictionary<int, string> _identifiers = [];
     private readonly PeopleRules _people = new();
+    private readonly GiftRules _gifts = new();
 
     /// <summary>Checks one room of the data files.</summary>
     public IEnumerable<WorldError> Check(string path, WorldNode text)
@@ -25,6 +27,7 @@ internal sealed class RoomRules(Resources resources)
 
         if (Build(room.SaveHierarchy) is not { } savedScene) yield break;
 
+        _gifts.Note(savedScene);
         foreach (var fault in _people.Check(savedScene)) yield return text.Error(fault);
 
         if (Build(room.StaticHierarchy) is not { } fixedScene) yield break;
@@ -42,9 +45,18 @@ internal sealed class RoomRules(Resources resources)
         foreach (var fault in faults) yield return text.Error(fault);
     }
 
-    private Scene? Build(RuntimeSceneReference reference)
+    /// <summary>Checks what a game expects of its rooms, once all of those have been checked.</summary>
+    public IEnumerable<WorldError> CheckGame(WorldNode game) =>
+        from name in game["scenes"]!.Items
+        from runner in Build(name.AsText())!.GetAll<ManagerRunner>(includeInactive: true)
+        from fault in _gifts.Check(runner)
+        select game.Error(fault);
+
+    private Scene? Build(RuntimeSceneReference reference) => reference.IsAssigned ? Build(reference.GetSceneName) : null;
+
+    private Scene? Build(string name)
     {
-        if (!reference.IsAssigned || resources.FindScene(reference.GetSceneName) is not { } entry) return null;
+        if (resources.FindScene(name) is not { } entry) return null;
 
         var scene = new Scene(entry.Name, entry.Path) { IsLive = false };
         resources.Fill(scene, entry);

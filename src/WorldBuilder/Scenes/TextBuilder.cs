@@ -59,7 +59,7 @@ public sealed class TextBuilder
         var shape = ShapeOf(texts);
         foreach (var text in texts) Build(text, shape);
         var games = gameFolders.All.Select(game => ReadGame(game.FolderName, game.Node)).ToList();
-        if (_mistakes.Count == 0) CheckRooms(texts);
+        if (_mistakes.Count == 0) CheckRooms(texts, gameFolders);
         if (_mistakes.Count == 0) _mistakes.AddRange(gameFolders.All.SelectMany(new GameRules(_resources, texts).Check));
         if (_mistakes.Count > 0) throw new WorldErrors(_mistakes);
 
@@ -88,10 +88,11 @@ public sealed class TextBuilder
         }
     }
 
-    private void CheckRooms(List<WorldText> texts)
+    private void CheckRooms(List<WorldText> texts, GameFolders games)
     {
         var rules = new RoomRules(_resources);
         foreach (var text in texts.Where(static text => text.Kind == typeof(Room).FullName)) _mistakes.AddRange(rules.Check(text.Path, text.Node));
+        foreach (var game in games.All) _mistakes.AddRange(rules.CheckGame(game.Node));
     }
 
     /// <summary>What saving needs to know of the world, as data beside the designers' own.</summary>

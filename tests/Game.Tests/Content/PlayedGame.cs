@@ -19,11 +19,13 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
     /// <param name="rate">Frames a second.</param>
     /// <param name="seed">Chance goes the same way in each run of a test.</param>
     /// <param name="game">Which of the family.</param>
-    public PlayedGame(string folder, string? room, int rate = 30, long seed = 1, string game = "roomfolk")
+    /// <param name="now">Date and time, for plays about the daily gifts. Without them today's gift has been taken.</param>
+    public PlayedGame(string folder, string? room, int rate = 30, long seed = 1, string game = "roomfolk", string? now = null)
     {
         Frame = 1f / rate;
         Dice.Shared = new Dice(seed);
         Stage = new Stage { WaitsForLoads = true, Storage = new Storage(folder, game) };
+        if (now is not null) Stage.Calendar.Now = Calendar.Parse(now);
         Stage.Screen.Resize(1280, 720);
         GameSetup.Apply();
         Stage.Resources.Open(WorldFolder.Find());
@@ -31,6 +33,7 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
         if (room is null) return;
 
         WaitForRoom();
+        if (now is null) DailyGiftManager.SkipToday();
         GoTo(room);
     }
 

@@ -87,6 +87,9 @@ public partial class SaveManager : ManagerBase
             .Any(folder => !own.Contains(Path.GetFileName(folder)) && Directory.EnumerateFiles(folder, "*.json").Any());
     }
 
+    /// <summary>Whether that game of the family has left its record here.</summary>
+    public bool HasBeenPlayed(string gameName) => File.Exists(Path.Combine(GetSharingDirectory(), gameName, UniqueSaveFileName));
+
     /// <summary>
     /// Deletes all rooms and shareable things of the family. Records stay, and so does whatever else lies there. The lock
     /// must be held, and the asset database closed.

@@ -1,0 +1,4 @@
+namespace Framework.Core;
+
+/// <summary>Names a look. The name holds no comma.</summary>
+public sealed class SkinTag : ShareableTag;

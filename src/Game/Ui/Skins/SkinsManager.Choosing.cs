@@ -1,0 +1,132 @@
+using Framework.Core.Skins;
+
+namespace Framework.Core.Managers;
+
+/// <summary>How a look is chosen: the button shows icons on things, and an icon opens the picker.</summary>
+public partial class SkinsManager
+{
+    public SkinController? skinController;
+
+    private Button? menuSkins;
+    private Image? menuSkinsNew;
+    private bool isShowingSkinIcons;
+    private SkinController? _currentSkinControllerInstance;
+    private Skin? _skinItem;
+
+    public event Action<SkinTag>? OnSkinSelected;
+
+    public event Action? OnControllerEnabled;
+
+    /// <summary>Also when no picker was open.</summary>
+    public event Action? OnControllerDisabled;
+
+    public void ToggleSkinButtons() => SetActiveSkinButtons(!isShowingSkinIcons);
+
+    /// <summary>Shows or hides the icons of the room. After that, no look is news any more.</summary>
+    public void SetActiveSkinButtons(bool active)
+    {
+        HideController();
+        var gifts = GetGiftSkins();
+        var isAnyShown = false;
+        foreach (var thing in SkinsInRoom)
+        {
+            foreach (var gift in gifts) thing.AddSkin(gift.skinTag, save: true);
+            if (!thing.SetActive(active)) continue;
+
+            isAnyShown = true;
+            thing.MarkIcon(isNew: Array.Exists(thing.skinTags, skinTag => skinTag != null && _lastReceivedSkinTags.Contains(skinTag.Name)));
+        }
+
+        _lastReceivedSkinTags.Clear();
+        SaveLastReceivedSkins();
+        if (!active || isAnyShown)
+        {
+            isShowingSkinIcons = active;
+            Preferences.Set(KEY_SKIN_MENUBUTTON, active.ToString());
+        }
+
+        data!.SetupMenuButton(isShowingSkinIcons);
+    }
+
+    public void ShowController(Skin skinItem, Vector2 position, SkinTag[] skinTags)
+    {
+        HideController();
+        if (skinController is null) return;
+
+        OrderedDictionary<SkinTag, Sprite?> looks = [];
+        foreach (var skinTag in skinTags.Where(static skinTag => skinTag != null)) looks.TryAdd(skinTag, GetIcon(skinTag));
+
+        _skinItem = skinItem;
+        _currentSkinControllerInstance = Copy(skinController, position, Quaternion.Identity, managerRunner!.GameObject.Scene);
+        _currentSkinControllerInstance.SetItemSkins(looks, skinItem.CurrentIndex);
+        _currentSkinControllerInstance.OnSkinSelected += SkinController_OnSkinSelected;
+        OnControllerEnabled?.Invoke();
+    }
+
+    public void HideController()
+    {
+        DestroyNow(_currentSkinControllerInstance.OrNull()?.GameObject);
+        (_currentSkinControllerInstance, _skinItem) = (null, null);
+        OnControllerDisabled?.Invoke();
+    }
+
+    internal bool IsPickingFor(Skin thing) => ReferenceEquals(_skinItem, thing) && _currentSkinControllerInstance != null;
+
+    private void SetupSkinsMenu()
+    {
+        if ((menuSkins = data!.SetupSkinsMenu()) is not null)
+        {
+            menuSkinsNew = SkinsManagerData.BadgeOf(menuSkins);
+            menuSkins.OnClicked += AnswerButton;
+        }
+
+        isShowingSkinIcons = ReadShowsIcons();
+        data.SetupMenuButton(isShowingSkinIcons);
+    }
+
+    private void AnswerButton()
+    {
+        menuSkinsNew?.GameObject.SetActive(false);
+        SetActiveSkinButtons(hasNewSkin || !isShowingSkinIcons);
+    }
+
+    private bool RoomHasSkins(Room room) => _dailyGiftManager!.isInRoomWithGifts || ReadNames(KEY_SKIN_ROOMS).Contains(room.Name);
+
+    /// <returns>Whether the room has the button.</returns>
+    private bool ShowButtonIn(Room room)
+    {
+        var hasSkins = RoomHasSkins(room);
+        menuSkins?.GameObject.SetActive(hasSkins);
+        return hasSkins;
+    }
+
+    private void EnableSkinNotification()
+    {
+        if (menuSkinsNew?.Get<Animator>() is not { } badge) return;
+
+        badge.GameObject.SetActive(hasNewSkin);
+        if (hasNewSkin) badge.Play("Skin New");
+    }
+
+    /// <summary>The gifts of collected days that lie in this room.</summary>
+    private List<DailyGiftSkin> GetGiftSkins()
+    {
+        List<DailyGiftSkin> gifts = [];
+        foreach (var day in _dailyGiftManager!.data!.dailyGifts.Take(_dailyGiftManager.GiftIndex + 1))
+        {
+            if (day.reference?.Target is not { } thing) continue;
+
+            if (thing.Get<DailyGiftSkin>() is { } gift) gifts.Add(gift);
+            else Log.Warning($"{GetType().FullName} No {typeof(DailyGiftSkin).FullName} found on {thing}", thing);
+        }
+
+        return gifts;
+    }
+
+    private void SkinController_OnSkinSelected(SkinTag skinTag)
+    {
+        _skinItem.OrNull()?.Show(skinTag);
+        HideController();
+        OnSkinSelected?.Invoke(skinTag);
+    }
+}
