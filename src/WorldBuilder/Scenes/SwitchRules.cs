@@ -16,6 +16,6 @@ internal static class SwitchRules
             from lightswitch in scene.GetAll<Lightswitch>(includeInactive: true)
             from row in lightswitch.lights.Index()
             where !known.Contains(row.Item?.lights?.crossSceneReference.Id ?? Guid.Empty)
-            select $"row {row.Index + 1} of the light switch \"{lightswitch.Name}\" names no object of its room: its \"lights\" needs the \"Id\" of an \"ObjectIdentity\" there";
+            select $"row {row.Index + 1} of the light switch \"{lightswitch.Name}\" names no object of its room: its \"lights\" needs the identifier of an \"ObjectIdentity\" there";
     }
 }

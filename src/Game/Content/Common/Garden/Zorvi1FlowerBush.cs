@@ -50,6 +50,7 @@ public class Zorvi1FlowerBush : Behaviour, IPutToRest
 
         var planted = Copy(flowerToGenerate!, pos, Quaternion.Identity, Transform).Transform;
         flowersPos.Add(planted);
+        planted.Get<Draggable>()?.StayWhereMade();
         this.PlayHere(sound);
         _growing.RemoveAll(static growth => !growth.IsRunning);
         _growing.Add(planted.TweenScale(1, SecondsToGrow).Ease(Ease.OutElastic));
