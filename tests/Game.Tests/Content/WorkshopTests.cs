@@ -30,6 +30,10 @@ public sealed class WorkshopTests : IDisposable
     [Fact]
     public void Every_switch_works_and_what_it_started_goes_on_after_a_visit_elsewhere()
     {
+        // No machine of the room keeps a swapped picture for good.
+        var lamp = Platform.Object.Copy(_game.Stage.Resources.Get<GameObject>("spotlight")!, Room);
+        lamp.Name = "Lone lamp";
+        lamp.Get<ActionSpriteSwap>()!.Execute();
         foreach (var clickable in Room.GetAll<Clickable>())
         {
             var place = clickable.Transform.Position;
@@ -44,7 +48,7 @@ public sealed class WorkshopTests : IDisposable
         var sails = _game.Find("windmill/Sails").Rotation;
         _game.Run(0.5f);
         Assert.NotEqual(sails, _game.Find("windmill/Sails").Rotation);
-        Assert.True(_game.Find<SpriteRenderer>("lamp-board/Wakes/Bulb").Sprite!.Name is "bulb-awake");
+        Assert.True(_game.Find<SpriteRenderer>("Lone lamp").Sprite!.Name is "spotlight-on");
         Assert.Equal(3.28f, _game.Find("lift/Cabin").LocalPosition.y, 0.01f);
         Assert.Empty(_complaints);
     }
@@ -96,7 +100,7 @@ public sealed class WorkshopTests : IDisposable
             foreach (var way in _game.Stage.Scenes.GetAll<RoomNavigator>()) way.GameObject.SetActive(false);
             for (var touch = 0; touch < 60; touch++)
             {
-                if (dice.Int(8) == 0) _game.LookAt(dice.Pick(["honker", "lamp-board", "lift", "jukebox", "peek-box", "red-gate"]));
+                if (dice.Int(8) == 0) _game.LookAt(dice.Pick(["honker", "blackboard", "boiler", "lift", "jukebox", "peek-box", "red-gate"]));
                 var drag = dice.Bool() ? $"0.3 move {dice.Int(1280)} {dice.Int(720)}\n" : "";
                 _game.Play($"0 down {dice.Int(1280)} {dice.Int(720)}\n{drag}0.4 up\n0.6 move 0 0 9");
             }

@@ -91,11 +91,14 @@ public class ObjectDrag : Behaviour
 
     private static float Limit(float value, float min, float max) => value < min ? min : MathF.Min(value, max);
 
+    /// <summary>A mouse can be dragged out of the window, and would leave a free handle where nobody can reach it.</summary>
+    private static Vector2 InView(Vector2 finger) => Camera.Main?.WorldRect is { } view ? Vector2.Max(view.Min, Vector2.Min(finger, view.Max)) : finger;
+
     private void Click_onPointerDown(DownInputData inputData) => cameraMovementTriggerOffset = this.GetPhysicsBounds().Size.x / 2;
 
     private void Click_onPointerHold(HoldInputData inputData)
     {
-        var (finger, handle) = (inputData.worldPosition, click!.Transform);
+        var (finger, handle) = (InView(inputData.worldPosition), click!.Transform);
         if (shouldFlip) Face(finger.x - this.GetXPosition());
         Sound(finger - (Vector2)handle.Position);
 
