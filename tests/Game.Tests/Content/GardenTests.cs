@@ -72,11 +72,11 @@ public sealed class GardenTests : IDisposable
         Assert.Equal(place.x, _game.Find(crate).Position.x, 0.01f);
 
         _game.Tap(crate + "/Look/Lock");
-        var frame = _game.Find<PhotoFrame>("shed/photo-corner/Frame");
-        var before = frame.Photograph!.Sprite;
+        var frame = _game.Find<SpriteRenderer>("shed/photo-corner/Frame/Photograph");
+        var before = frame.Sprite;
         _game.Play($"0 down {_game.At(crate, 0.5f, -0.5f)}\n0.5 move {_game.At("shed/photo-corner/Before the lens")}\n0.7 up\n1.5 move 0 0 9");
 
-        var photograph = frame.Photograph.Sprite!;
+        var photograph = frame.Sprite!;
         Assert.NotSame(before, photograph);
         var colours = photograph.Texture.Pixels.ToArray().Distinct().Count();
         Assert.True(colours > 50, $"only {colours} colours in the picture");
@@ -84,7 +84,7 @@ public sealed class GardenTests : IDisposable
         // It hangs there on the next visit, too.
         _game.GoTo("street");
         _game.GoTo("garden");
-        var again = _game.Find<PhotoFrame>("shed/photo-corner/Frame").Photograph!.Sprite!;
+        var again = _game.Find<SpriteRenderer>("shed/photo-corner/Frame/Photograph").Sprite!;
         Assert.Equal(photograph.Texture.Pixels.ToArray(), again.Texture.Pixels.ToArray());
     }
 

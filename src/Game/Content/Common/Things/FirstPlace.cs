@@ -31,7 +31,7 @@ public class FirstPlace : Component
 
     protected override void WhenStarted()
     {
-        if (GetAbove<Socket>(includeInactive: true) is null) Get<Draggable>()?.SettleDown();
+        if (Transform.Parent?.GetAbove<Socket>(includeInactive: true) is null) Get<Draggable>()?.SettleDown();
         Destroy(this);
     }
 }

@@ -15,18 +15,29 @@ public class CameraCapture : Behaviour
     {
         if (captureModule is null || draggable == null) return;
 
-        if (draggable!.GetBelow<SpriteRenderer>(includeInactive: true) is not { } picture || KeptPicture.BlankOf(picture) is not { } blank)
+        if (draggable!.GetBelow<SpriteRenderer>(includeInactive: true) is not { } picture)
         {
-            Log.Warning($"{GetType().FullName} draggable has no sprite renderer with a picture: {draggable.Name}", this);
+            Log.Warning($"{GetType().FullName} draggable has no sprite renderer: {draggable.Name}", this);
             return;
         }
 
         // It must not get into its own picture.
         draggable.GameObject.SetActive(false);
-        var size = blank.Rect.Size * ModuleCameraCapture.DEFAULT_PIXELS_PER_UNIT / blank.PixelsPerUnit;
-        var taken = captureModule.Capture((int)size.x, (int)size.y, format, quality);
+        CaptureInto(picture, format, quality);
         draggable.GameObject.SetActive(true);
-        if (taken is not null) KeptPicture.Keep(picture, taken);
+    }
+
+    /// <summary>The same for a picture that stays where it is, in a frame for one.</summary>
+    public void CaptureInto(SpriteRenderer picture, RenderTextureFormat format, float quality)
+    {
+        if (KeptPicture.BlankOf(picture) is not { } blank)
+        {
+            Log.Warning($"{GetType().FullName} has no picture to take the size from: {picture.Name}", this);
+            return;
+        }
+
+        var size = blank.Rect.Size * ModuleCameraCapture.DEFAULT_PIXELS_PER_UNIT / blank.PixelsPerUnit;
+        if (captureModule?.Capture((int)size.x, (int)size.y, format, quality) is { } taken) KeptPicture.Keep(picture, taken);
     }
 
     protected override void WhenStarted()

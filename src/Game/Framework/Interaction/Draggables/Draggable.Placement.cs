@@ -52,7 +52,7 @@ public sealed partial class Draggable
         {
             if (supportCollider != null && TestPlaced(supportCollider!) is not null) StopBody(simulated: body.Simulated);
         }
-        else if (GetAbove<Socket>(includeInactive: true) is not null)
+        else if (Transform.Parent?.GetAbove<Socket>(includeInactive: true) is not null)
         {
             body.Type = BodyType.Kinematic;
         }
