@@ -57,10 +57,10 @@ public sealed class ConstantSimpleSpawner : SimpleSpawner
     {
         foreach (var place in spawnTransforms.Length > 0 ? spawnTransforms : [spawnTransform])
         {
-            if (place.OrNull() is not { ChildCount: > 0 } taken) continue;
+            if (place == null || Occupant(place!) is not { } copy) continue;
 
-            LastSpawned = taken.GetChild(taken.ChildCount - 1).GameObject;
-            if (LastSpawned.Get<Draggable>() is { } thing) AwaitTouch(thing);
+            LastSpawned = copy;
+            if (copy.Get<Draggable>() is { } thing) AwaitTouch(thing);
         }
     }
 }

@@ -143,7 +143,18 @@ public class SimpleSpawner : Behaviour
     {
         for (var picks = 0; picks <= 3 * spawnTransforms.Length; picks++)
         {
-            if (Dice.Shared.Pick(spawnTransforms).OrNull() is { ChildCount: 0 } place) return place;
+            if (Dice.Shared.Pick(spawnTransforms).OrNull() is { } place && Occupant(place) is null) return place;
+        }
+
+        return null;
+    }
+
+    /// <summary>What lies in a place. A sound that plays there takes no room.</summary>
+    protected static GameObject? Occupant(Transform place)
+    {
+        for (var i = place.ChildCount - 1; i >= 0; i--)
+        {
+            if (place.GetChild(i).GameObject is { HideFlags: not DoNotSave } child) return child;
         }
 
         return null;
@@ -176,7 +187,7 @@ public class SimpleSpawner : Behaviour
 
     private Transform? ChoosePlace(int index)
     {
-        if (spawnTransforms.Length == 0) return spawnTransform.OrNull() is { } only && (!onlySpawnInEmptyTransforms || only.ChildCount == 0) ? only : null;
+        if (spawnTransforms.Length == 0) return spawnTransform.OrNull() is { } only && (!onlySpawnInEmptyTransforms || Occupant(only) is null) ? only : null;
         if (linkedRandom && index < spawnTransforms.Length) return spawnTransforms[index].OrNull();
         return onlySpawnInEmptyTransforms ? GetEmptyRandomTransform() : Dice.Shared.Pick(spawnTransforms).OrNull();
     }

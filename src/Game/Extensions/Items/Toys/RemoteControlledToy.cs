@@ -120,7 +120,9 @@ public class RemoteControlledToy : Behaviour, IRemoteControlledToy, IPutToRest
         if (_roomManager?.CurrentRoom is not { } room || !MayGoTo(next, room)) return;
 
         Transform.Position = next;
-        _roomManager.TweenCamera(next.x);
+
+        // The next frame replaces this slide, so it has to get somewhere in this one.
+        _roomManager.TweenCamera(next.x).PlayFrom(Time.Delta);
     }
 
     protected override void WhenDestroyed()

@@ -165,7 +165,8 @@ public sealed partial class RoomSaver
         // What came to its end may have used the thing up, or sent it off already.
         if (thing.IsLeaving) return;
 
-        if (_saveManager.saveEnabled)
+        // What is never saved, picked fruit for one, arrives nowhere.
+        if (_saveManager.saveEnabled && thing.HideFlags != Object.DoNotSave)
         {
             var move = Pack(thing, targetRoom);
             _fileSandbox.Keep(move);

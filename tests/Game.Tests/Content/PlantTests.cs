@@ -1,0 +1,133 @@
+using Framework.Core;
+using Framework.Extensions;
+
+namespace Game.Tests.Content;
+
+public sealed class PlantTests() : RoomPlay("garden")
+{
+    private const string Bed = "flower-bed/2";
+    private const string Tomato = "picked-tomato(Clone)";
+    private const string Hand = "lina/Body/Torso/Arm Right/Hand Right Socket";
+    private const float TimeToRipen = 8.5f;
+
+    [Fact]
+    public void A_seed_ripens_over_two_visits_and_comes_back_when_its_plant_is_cleared()
+    {
+        var home = Game.Find("bean").Position;
+        Put("bean", Bed);
+        Put("sunflower-seed", Bed);
+        Game.Run(1);
+        Assert.Equal("bean", Holds(Bed));
+        Assert.True(IsShown("sunflower-seed"));
+        Assert.Null(Game.Find<Seed>("sunflower-seed").seedPlant);
+        Put("sunflower-seed", "flower-bed/4");
+
+        Game.GoTo("street");
+        Game.GoTo("garden");
+        Assert.False(Plant(Bed).grown);
+        Game.Run(TimeToRipen);
+        Assert.Equal(("bean-plant-4", 2), Shows(Bed));
+
+        Restart();
+        Assert.Equal(("bean-plant-4", 2), Shows(Bed));
+        Game.LookAt(Bed);
+        Game.Tap(Bed, up: -0.7f);
+        Game.Run(3);
+        Assert.Equal((null, 0), Shows(Bed));
+        Assert.True(IsShown("bean"));
+        Assert.Equal(0, (Game.Find("bean").Position - home).Length, 0.05f);
+        Assert.Equal("sunflower-seed", Holds("flower-bed/4"));
+
+        Restart();
+        Assert.Equal((null, 0), Shows(Bed));
+    }
+
+    [Fact]
+    public void A_bag_sows_five_times_and_a_pour_that_is_broken_off_costs_nothing()
+    {
+        var bag = Game.Find<SeedBag>("tomato-seeds");
+        Hold("tomato-seeds", Bed, seconds: 0.8f);
+        LetGo();
+        Game.Run(2);
+        Assert.Equal((0, false), (bag.usedCount, Plant(Bed).growStarted));
+
+        for (var pour = 1; pour <= 6; pour++)
+        {
+            Sow("tomato-seeds", Bed);
+            Assert.Equal((Math.Min(pour, 5), pour <= 5), (bag.usedCount, Plant(Bed).growStarted));
+            Assert.Equal($"seed-bag-{bag.usedCount}", Picture("tomato-seeds/Look").Sprite!.Name);
+            if (pour == 1) Sow("tomato-seeds", Bed); // over what grows, nothing comes out
+            Plant(Bed).ResetPlant();
+        }
+    }
+
+    [Fact]
+    public void Picked_fruit_grows_again_and_is_never_kept()
+    {
+        Sow("tomato-seeds", Bed);
+        Sow("strawberry-seeds", "flower-bed/4");
+        Game.Run(TimeToRipen);
+        var tapped = Game.Find(OnPlant);
+        Press(OnPlant);
+        Game.Run(1);
+        Assert.True(tapped.Position.y < 2.8f, "it hangs on");
+        tapped.Name = "windfall";
+
+        var eaten = Game.Find(OnPlant);
+        Hold(OnPlant, "lina" + Mouth, seconds: 4);
+        LetGo();
+        Assert.True(eaten == null);
+        Game.Run(10);
+        Assert.Equal(3, Shows(Bed).Fruit);
+
+        Put(OnPlant, Hand);
+        Assert.Equal(Tomato, Holds(Hand));
+        Assert.Empty(Complaints(() =>
+        {
+            TakeThrough(OnPlant, "arrow-right");
+            Assert.Equal("street", Rooms.CurrentRoom!.Name);
+            Assert.Throws<KeyNotFoundException>(() => Game.Find(Tomato));
+            Game.GoTo("garden");
+        }));
+        Assert.Equal(3, Shows(Bed).Fruit);
+        Assert.Throws<KeyNotFoundException>(() => Game.Find("windfall"));
+        Put("bean", Hand);
+        Assert.Equal("bean", Holds(Hand));
+    }
+
+    [Theory]
+    [InlineData("bean", "bean-plant-4")]
+    [InlineData("strawberry-seeds", "strawberry-plant-4")]
+    public void The_pot_bears_fruit_in_the_salon_and_comes_home_empty_from_its_bin(string seed, string ripe)
+    {
+        Sow(seed, "flower-pot/Opening");
+        TakeThrough("flower-pot", "arrow-right");
+        TakeThrough("flower-pot", "arrow-right");
+        TakeThrough("flower-pot", "door-to-salon");
+        Restart();
+        Game.Run(TimeToRipen);
+        Assert.Equal(("salon", (ripe, 2)), (Rooms.CurrentRoom!.Name, Shows("flower-pot")));
+
+        Put("flower-pot", "pedal-bin/Inside");
+        Game.Run(3);
+        Game.GoTo("garden");
+        Game.Run(6);
+        Assert.Equal((null, 0), Shows("flower-pot"));
+        Sow(seed, "flower-pot/Opening");
+        Assert.True(Plant("flower-pot").growStarted);
+    }
+
+    private static string OnPlant => $"{Bed}/Look/{Tomato}";
+
+    private SeedPlant Plant(string path) => Game.Find<SeedPlant>(path);
+
+    private (string? Picture, int Fruit) Shows(string plant) =>
+        (Picture(plant + "/Look/Plant").Sprite?.Name, Game.Find(plant + "/Look").GetAllBelow<Draggable>().Count);
+
+    private void Sow(string seeds, string place)
+    {
+        Hold(seeds, place, seconds: 2);
+        LetGo();
+        Game.Run(0.6f);
+    }
+}

@@ -1,0 +1,87 @@
+using Framework.Core;
+using Framework.Extensions;
+
+namespace Game.Tests.Content;
+
+public sealed class RemoteToyTests() : RoomPlay("bedroom")
+{
+    private Vector3 Place => Game.Find("helicopter").Position;
+
+    private static Transform? OpenRemote => Camera.Main!.Transform.Find("Remote");
+
+    [Theory]
+    [InlineData(30)]
+    [InlineData(120)]
+    public void It_flies_to_both_walls_and_the_top_and_the_view_follows(int rate)
+    {
+        Rate = rate;
+        Game.Stage.Screen.Resize(1024, 768);
+        Press("helicopter");
+        Game.Run(1);
+        var (remote, view) = (OpenRemote!.Find("Case")!.Get<SpriteRenderer>()!.WorldBounds, Camera.Main!.WorldRect);
+        Assert.True(remote.Max.x < view.Max.x && remote.Min.y > view.y);
+
+        Steer("Up", 2);
+        Assert.InRange(Place.y, 6.3f, 6.5f);
+        var from = Place.x;
+        Steer("Left", 2);
+        Assert.Equal(7.5f, from - Place.x, 0.2f);
+        Assert.InRange(Camera.Main.Transform.Position.x - Place.x, 3, 3.5f);
+
+        Steer("Left", 6);
+        Assert.InRange(Place.x, -18, -17.8f);
+        Steer("Right", 10);
+        Assert.InRange(Place.x, 17.8f, 18);
+        Assert.Equal(-1, Game.Find("helicopter/Look").LocalScale.x);
+
+        Game.Play("0 down 100 400\n0.1 up\n2 move 0 0 9");
+        Assert.Null(OpenRemote);
+        Assert.True(Place.y < 3);
+    }
+
+    [Fact]
+    public void Left_with_its_remote_open_it_comes_back_with_it_and_flies()
+    {
+        Press("helicopter");
+        Steer("Up", 0.5f);
+        Restart();
+        Assert.Null(OpenRemote);
+
+        // Children tap slowly.
+        Game.LookAt("helicopter");
+        Game.Play($"0 down {Game.At("helicopter")}\n0.4 up\n0.6 move 0 0 9");
+        var from = Place.y;
+        Steer("Up", 0.5f);
+        Assert.True(Place.y > from + 1.5f);
+    }
+
+    [Fact]
+    public void It_takes_off_from_a_hand_and_takes_its_remote_along_when_it_is_destroyed()
+    {
+        const string hand = "theo/Body/Torso/Arm Right/Hand Right Socket";
+        Game.GoTo("square");
+        Put("remote-saucer", hand);
+        Assert.Equal("remote-saucer", Holds(hand));
+        Press("remote-saucer");
+        Steer("Up", 0.5f);
+        Assert.Equal("nothing", Holds(hand));
+
+        Game.Find<Draggable>("remote-saucer").DestroyMe(forever: true, scaleDown: false, deactivate: true);
+        Game.Run(0.2f);
+        Assert.Null(OpenRemote);
+    }
+
+    [Fact]
+    public void A_toy_without_a_remote_says_so_once_and_can_be_carried()
+    {
+        Game.Find("party-unicorn").GameObject.Add<RemoteControlledToy>();
+        Assert.Contains("no accessible remote", Assert.Single(Complaints(() => Press("party-unicorn"))));
+        Assert.True(Game.Find<Draggable>("party-unicorn").Enabled);
+    }
+
+    private void Steer(string button, float seconds)
+    {
+        var pixel = Camera.Main!.WorldToScreen(OpenRemote!.Find(button)!.Position);
+        Game.Play(FormattableString.Invariant($"0 down {pixel.x:0} {Game.Stage.Screen.Height - pixel.y:0}\n{seconds} up"));
+    }
+}

@@ -1,0 +1,102 @@
+using Framework.Core.Managers;
+using Framework.Core.Sockets;
+
+namespace Game.Tests.Content;
+
+/// <summary>A play in the real rooms, in which things are held over others for a while.</summary>
+public abstract class RoomPlay(string firstRoom) : IDisposable
+{
+    protected const string Mouth = "/Body/Head/Mouth Socket";
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-play").FullName;
+    private PlayedGame? _game;
+
+    protected int Rate { get; set; } = 30;
+
+    private protected PlayedGame Game => _game ??= new PlayedGame(_folder, firstRoom, Rate);
+
+    protected static RoomManager Rooms => ManagerRunner.FindManager<RoomManager>()!;
+
+    public void Dispose()
+    {
+        _game?.Dispose();
+        Directory.Delete(_folder, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+
+    protected void Restart()
+    {
+        var game = Game;
+        var room = Rooms.CurrentRoom!.Name;
+        game.Quit();
+        _game = new PlayedGame(_folder, room, Rate);
+    }
+
+    protected void Press(string path)
+    {
+        Game.LookAt(path);
+        Game.Tap(path);
+    }
+
+    /// <summary>Picks a thing up and brings it to a place, however far; the finger stays down.</summary>
+    protected void Hold(string thing, string over, float seconds = 0, float up = 0)
+    {
+        Game.LookAt(thing);
+        Game.Play($"0 down {Game.At(thing, up: up)}\n0.1 move {Game.At(thing, up: up + 0.3f)}");
+        MoveTo(over, seconds);
+    }
+
+    protected void MoveTo(string place, float seconds = 0)
+    {
+        Game.LookAt(place);
+        Game.Play($"0 move {Game.At(place)}");
+        Game.Run(0.1f + seconds);
+    }
+
+    protected void LetGo()
+    {
+        Game.Play("0 up");
+        Game.Run(0.4f);
+    }
+
+    protected void Put(string thing, string into)
+    {
+        Hold(thing, into);
+        LetGo();
+    }
+
+    /// <summary>Takes a thing through a door, and lets it go on the other side.</summary>
+    protected void TakeThrough(string thing, string door)
+    {
+        Hold(thing, door + "/Way", seconds: 2);
+        Game.Play("0 up\n2.5 move 0 0 9");
+    }
+
+    protected bool IsShown(string path) => Game.Find(path).GameObject.IsActiveInHierarchy;
+
+    protected string Holds(string socket) => Game.Find<Socket>(socket).FirstHeld()?.Name ?? "nothing";
+
+    protected SpriteRenderer Picture(string path) => Game.Find<SpriteRenderer>(path);
+
+    /// <summary>The warnings and errors of a stretch of play.</summary>
+    protected static List<string> Complaints(Action play)
+    {
+        List<string> lines = [];
+        void Note(LogEntry entry)
+        {
+            if (entry.Level >= LogLevel.Warning) lines.Add(entry.Text);
+        }
+
+        Log.OnWritten += Note;
+        try
+        {
+            play();
+        }
+        finally
+        {
+            Log.OnWritten -= Note;
+        }
+
+        return lines;
+    }
+}

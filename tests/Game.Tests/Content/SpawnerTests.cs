@@ -1,0 +1,78 @@
+using Framework.Core;
+using Framework.Extensions;
+
+namespace Game.Tests.Content;
+
+public sealed class SpawnerTests() : RoomPlay("square")
+{
+    private const string Peg = "balloon-stand/Peg";
+
+    private int Balloons => Rooms.CurrentRoom!.SaveScene!.GetAll<Draggable>().Count(static thing => thing.Name.Contains("stand-balloon"));
+
+    [Fact]
+    public void The_stand_always_offers_one_balloon_and_never_two()
+    {
+        TakeBalloon(left: 2);
+        Assert.Equal((1, 2), (At(Peg).Count, Balloons));
+
+        Restart();
+        Game.Run(2);
+        Assert.Equal((1, 2), (At(Peg).Count, Balloons));
+        TakeBalloon(left: 3);
+        Assert.Equal((1, 3), (At(Peg).Count, Balloons));
+
+        // Their time runs out, that of the one on offer too.
+        foreach (var clock in Rooms.CurrentRoom!.SaveScene!.GetAll<EventDelayer>().Where(static clock => clock.Name.Contains("stand-balloon")))
+        {
+            Assert.True(clock.modules[0].active);
+            clock.modules[0].delay = 0.1f;
+            clock.StartDelay(0);
+        }
+
+        Game.Run(2);
+        Assert.Equal((1, 1), (At(Peg).Count, Balloons));
+    }
+
+    [Fact]
+    public void The_hen_lays_on_every_stroke_of_her_timer_while_the_nest_is_empty()
+    {
+        Game.GoTo("garden");
+        Game.Run(14.5f);
+        Put("hen/Straw/egg(Clone)", "lina");
+        Assert.Empty(At("hen/Straw"));
+        Game.Run(15);
+        Assert.Single(At("hen/Straw"));
+    }
+
+    [Fact]
+    public void The_box_hands_a_tissue_to_the_finger_and_stays()
+    {
+        Game.GoTo("salon");
+        var box = Game.Find("tissue-box").Position;
+        Game.Drag("tissue-box/Look/Tuft", 1.5f, -2);
+        Assert.Equal(box, Game.Find("tissue-box").Position);
+        Assert.Equal(box.x + 1.5f, Game.Find("tissue(Clone)").Position.x, 0.3f);
+
+        Restart();
+        Assert.True(IsShown("tissue(Clone)"));
+    }
+
+    [Theory]
+    [InlineData(ConstantSimpleSpawner.SpawnOptions.InstantSpawn)]
+    [InlineData(ConstantSimpleSpawner.SpawnOptions.AutoSpawn)]
+    public void A_spawner_without_a_template_says_so_once(ConstantSimpleSpawner.SpawnOptions options)
+    {
+        var spawner = Game.Find("bench").GameObject.Add<ConstantSimpleSpawner>();
+        (spawner.spawnOptions, spawner.spawnTimeLimit) = (options, 0.3f);
+        Assert.EndsWith("missing required item(s) for spawn!", Assert.Single(Complaints(() => Game.Run(2))));
+    }
+
+    private List<Draggable> At(string place) => Game.Find(place).GetAllBelow<Draggable>();
+
+    private void TakeBalloon(float left)
+    {
+        Game.LookAt(Peg);
+        Game.Drag($"{Peg}/{At(Peg)[0].Name}", -left, -2.5f);
+        Game.Run(1);
+    }
+}
