@@ -17,6 +17,8 @@ public sealed class OptionsTests
     [InlineData("--data=", "--data needs a folder.")]
     [InlineData("--script --headless", "--script needs a file.")]
     [InlineData("--headless=yes", "--headless takes no value.")]
+    [InlineData("--now 2031-03-01", "--now needs --data or --script: your own gifts shall not move to another day.")]
+    [InlineData("--data here --now 2031-02-30", "\"2031-02-30\" is no date and time like 2031-03-01 23:59.")]
     [InlineData("--tour here --room kitchen", "A tour goes through all rooms: leave out --room.")]
     public void Mistakes_are_explained(string words, string message) =>
         Assert.Equal(message, Assert.Throws<FormatException>(() => Options.Parse(words.Split(' '))).Message);

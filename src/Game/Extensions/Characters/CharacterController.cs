@@ -112,6 +112,7 @@ public sealed partial class CharacterController : CharacterBase
         // A bed asks for this before the first frame of whoever starts in it.
         socketHandler = Get<DraggableSocketHandler>();
         if (socketHandler is not null) socketHandler.overrideSnappingOffset += OverrideSnappingOffset;
+        if (state != CharacterState.Standing && socketHandler is { InSocket: false }) LeaveLostPlace(socketHandler);
     }
 
     protected override void WhenEnabled() => ShowOwnUnderwear();
@@ -217,6 +218,13 @@ public sealed partial class CharacterController : CharacterBase
         // Snatched away on the way into a bed, nobody has slept.
         if (isSleeping && socketData.mouth != null) socketData.mouth!.Enabled = beforeSleepMouth;
         ChangeBodyState(CharacterState.Standing);
+    }
+
+    /// <summary>Read from a file of its own, somebody comes without the seat or bed, which cannot say that it is left.</summary>
+    private void LeaveLostPlace(DraggableSocketHandler handler)
+    {
+        if (isSleeping && socketData.mouth != null) socketData.mouth!.Enabled = beforeSleepMouth;
+        handler.socketRemove?.Invoke(null!);
     }
 
     /// <summary>It is the head that goes on the pillow, not the feet.</summary>

@@ -1,5 +1,6 @@
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.Core.Sockets;
 
 namespace Framework.Extensions;
 
@@ -62,6 +63,9 @@ public sealed class CharacterHolder : Behaviour
         character.Transform.SetParent(Transform);
         character.Transform.Position = Transform.Position;
         character.SetActive(true);
+
+        // The drawer has switched it off for whoever was put away.
+        character.Get<DraggableSocketHandler>()?.Enabled = true;
         if (!setTokinematic) character.Get<Draggable>()?.BeginFall();
         else if (character.Get<Rigidbody2D>() is { } body) body.Type = BodyType.Kinematic;
         OnCharacterLoaded?.Invoke(character);

@@ -43,6 +43,16 @@ public class PopUp : Behaviour
         if (_runner is not null) _runner.takesBackKey += CloseIfOpen;
     }
 
+    /// <summary>Hidden, it takes no back key, and it is shut when it shows again.</summary>
+    protected override void WhenDisabled()
+    {
+        IsOpen = false;
+        if (Sheet.OrNull() is not { } sheet) return;
+
+        sheet.KillTweens();
+        sheet.LocalScale = Vector3.Zero;
+    }
+
     protected override void WhenDestroyed()
     {
         if (_runner is not null) _runner.takesBackKey -= CloseIfOpen;

@@ -1,5 +1,3 @@
-using Framework.Core.Managers;
-
 namespace Content.Common;
 
 /// <summary>The curtain that falls while rooms change.</summary>
@@ -8,11 +6,6 @@ public class LoadingCurtain : Behaviour
 {
     /// <summary>Sways while the player waits.</summary>
     public Transform? Picture;
-
-    protected override void WhenCreated()
-    {
-        if (ManagerRunner.FindManager<RoomManager>() is { } rooms) rooms.LoadingScreen = GameObject;
-    }
 
     protected override void WhenFrame()
     {

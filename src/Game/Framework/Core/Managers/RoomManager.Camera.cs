@@ -16,6 +16,20 @@ public partial class RoomManager
     /// <summary>Added to each move within limits while it is not zero.</summary>
     public Vector2 CameraMovementOffset { get; set; }
 
+    /// <summary>Somebody has the view at a height of their own, maybe beyond the room's limits: it only goes sideways.</summary>
+    public bool KeepsCameraHeight
+    {
+        get;
+        set
+        {
+            if (value) _cameraTween.Kill();
+            field = value;
+        }
+    }
+
+    /// <summary>Whether the view goes up and down just now.</summary>
+    public bool SlidesVertically => _currentRoom is { enableVerticalSlide: true } && !KeepsCameraHeight;
+
     /// <summary>The middle of the view when the player comes into the present room, known while that still loads.</summary>
     public float StartOfView
     {
@@ -85,7 +99,7 @@ public partial class RoomManager
     private Tween Slide(Camera camera, Vector3 place, float duration)
     {
         _cameraTween.Kill();
-        return _cameraTween = camera.Transform.TweenMove(place, duration);
+        return _cameraTween = KeepsCameraHeight ? camera.Transform.TweenMoveX(place.x, duration) : camera.Transform.TweenMove(place, duration);
     }
 
     /// <summary>Shows a room that was just loaded from where the player comes in.</summary>
@@ -106,7 +120,7 @@ public partial class RoomManager
         RecalculateAspectForRoom(room);
         Vector2 place = camera.Transform.Position;
         var fitting = Clamp(place, camera, ignoreRoomLimits: false);
-        FreeMoveCamera(fitting.x, room.enableVerticalSlide ? fitting.y : place.y);
+        FreeMoveCamera(fitting.x, SlidesVertically ? fitting.y : place.y);
     }
 
     private Vector2 Clamp(Vector2 target, Camera camera, bool ignoreRoomLimits)
@@ -125,7 +139,7 @@ public partial class RoomManager
     private Vector3 PlaceFor(Vector2 target, Camera camera)
     {
         var present = camera.Transform.Position;
-        var y = _currentRoom is { enableVerticalSlide: true } ? target.y : present.y;
+        var y = SlidesVertically ? target.y : present.y;
         return new Vector3(target.x + CameraMovementOffset.x, y + CameraMovementOffset.y, present.z);
     }
 }

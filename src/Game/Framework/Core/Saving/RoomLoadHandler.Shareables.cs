@@ -47,7 +47,7 @@ public sealed partial class RoomLoadHandler
         }
     }
 
-    private ShareableFileHeader? ReadHeader(string path)
+    internal ShareableFileHeader? ReadHeader(string path)
     {
         if (_fileSandbox.ReadStart(path, ShareableFileHeader.LargestSize) is not { } start) return null;
 
@@ -74,6 +74,7 @@ public sealed partial class RoomLoadHandler
             if (reader.HasSkipped) _fileSandbox.KeepCopy(path, file);
             if (root is null) return null;
 
+            root.Get<Shareable>()?.Favorite = header.Favorite;
             _roomSaver.LoadedShareableObjects.Add(
                 new LoadedShareableData(RoomSaver.GetIdentifiersOfGameObjects(loaded), root, header.WriterRoom, path, _fileSandbox));
             return root;

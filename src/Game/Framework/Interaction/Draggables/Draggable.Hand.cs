@@ -111,7 +111,7 @@ public sealed partial class Draggable
             return true;
         }
 
-        if (!room.enableVerticalSlide) return false;
+        if (!roomManager!.SlidesVertically) return false;
 
         var upwards = GetHighestPoint >= view.Max.y ? 1 : GetLowestPoint <= view.Min.y ? -1 : 0;
         if (upwards == 0) return false;

@@ -30,6 +30,9 @@ public sealed partial class Draggable
 
         OnPointerUp(worldPosition, pointerIndex, isTap, discarded);
         isInHand = false;
+
+        // Whoever took it may have put it away.
+        if (!GameObject.IsActiveInHierarchy) return;
         if (isTap || _isUsedUp || ignoreGravity || Body is null || !shouldTryToDoPlacement.AllTrue(worldPosition, pointerIndex, discarded)) return;
 
         KeepInReach();
@@ -90,7 +93,7 @@ public sealed partial class Draggable
         {
             foreach (var record in left)
             {
-                if (this != null) OnZoneDrop(record, data);
+                if (this != null && GameObject.IsActiveInHierarchy) OnZoneDrop(record, data);
             }
         }
 

@@ -1,0 +1,111 @@
+using Framework.Core;
+using Framework.Utility;
+
+namespace Framework.Extensions;
+
+/// <summary>A new picture each day.</summary>
+public partial class GiftMenu
+{
+    /// <summary>In the preferences: the day of the last picture.</summary>
+    public const string KEY_GIFT_TIMER = "gifttimer";
+
+    private const float SecondsToRetry = 5;
+
+    /// <summary>So long before a picture lands, the open book turns to its page.</summary>
+    private const float FlipLead = 0.1f;
+
+    private readonly StoredDay _lastGift = new(KEY_GIFT_TIMER);
+
+    private static Preferences Preferences => Stage.Current.Storage.Preferences;
+
+    private string KEY_ITEM_CURRENT => "gift_" + gameName;
+
+    private bool IsPlayerFree =>
+        roomManager?.CurrentRoom?.RoomType is not (Room.RoomTypes.MainMenu or Room.RoomTypes.MiniGame) && managerRunner!.RunningMiniGames < 1;
+
+    /// <summary>Gives the picture of the day, or looks again when that may be due. The very first one comes in any room.</summary>
+    public void StartGiftTimer()
+    {
+        if (OwnSet is null) return;
+
+        CancelCall(nameof(StartGiftTimer));
+        if (!_lastGift.HasPassed)
+        {
+            var now = Stage.Current.Calendar.Now;
+            CallLater(nameof(StartGiftTimer), (float)(now.Date.AddDays(1) - now).TotalSeconds + 1);
+        }
+        else if (roomManager is { CurrentRoom: null } or { IsChangingRoom: true } || !(_lastGift.IsMissing || IsPlayerFree))
+        {
+            CallLater(nameof(StartGiftTimer), SecondsToRetry);
+        }
+        else
+        {
+            Add();
+            Save();
+        }
+    }
+
+    /// <summary>Unlocks the next picture and shows it off.</summary>
+    public virtual void Add()
+    {
+        if (OwnSet is not { } set || set.current >= set.items.Length - 1) return;
+
+        set.current++;
+        Save();
+        if (set.currentItem.OrNull() is not { } item || showoff == null) return;
+
+        var copy = Copy(item);
+        copy.SetActive(true);
+        showoff!.Play(copy.Transform, (isOpen ? item.Transform : giftButtonTransform!).Position, item.Transform.LocalScale.x, doEffect: true, resetPivotAndAnchor: isOpen);
+        if (!isOpen) return;
+
+        CallLater(nameof(AutoFlipPageToGame), showoff.showoffTime - FlipLead);
+        CallLater(nameof(RefreshAfterAdd), showoff.showoffTime);
+    }
+
+    /// <summary>Takes the last picture back.</summary>
+    public virtual void Remove()
+    {
+        if (OwnSet is not { current: >= 0 } set) return;
+
+        set.current--;
+        Save();
+        Refresh();
+    }
+
+    /// <summary>Today counts as a day that has had its picture.</summary>
+    public virtual void Save()
+    {
+        if (OwnSet is not { } set) return;
+
+        _lastGift.SetToToday();
+        Preferences.Set(KEY_ITEM_CURRENT, set.current);
+    }
+
+    public virtual void Load()
+    {
+        if (OwnSet is { } set) set.current = Math.Clamp(Preferences.GetInt(KEY_ITEM_CURRENT, -1), -1, set.items.Length - 1);
+    }
+
+    public virtual void Clear()
+    {
+        if (OwnSet is not { } set) return;
+
+        set.current = -1;
+        Preferences.Delete(KEY_GIFT_TIMER);
+        Preferences.Delete(KEY_ITEM_CURRENT);
+        if (isOpen) Refresh();
+    }
+
+    public void AutoFlipPageToGame()
+    {
+        Play(butAudio);
+        PageChanged(gameIndex);
+    }
+
+    public virtual void RefreshAfterAdd()
+    {
+        Play(bookStick);
+        Refresh();
+    }
+}
