@@ -5,8 +5,11 @@ namespace Framework.UI;
 
 /// <summary>Makes all rooms as new. It must be held until its ring is full, so that no small hand does it by chance.</summary>
 [NotSaved]
-public class MenuReset : Behaviour, IPointerPress
+public class MenuReset : Behaviour, IPointerPress, IReadsAhead
 {
+    /// <summary>In seconds.</summary>
+    public float holdLength = 3;
+
     /// <summary>Heard while it is held.</summary>
     public AudioClip? audioClip;
 
@@ -35,13 +38,6 @@ public class MenuReset : Behaviour, IPointerPress
 
     public event Action? OnResetEnd;
 
-    /// <summary>In seconds.</summary>
-    public float holdLength
-    {
-        get;
-        set => field = value > 0 ? value : throw new ArgumentException("a reset must be held for more than 0 seconds");
-    } = 3;
-
     public void SetShown(bool shown)
     {
         surroundings.OrNull()?.SetActive(shown);
@@ -69,6 +65,11 @@ public class MenuReset : Behaviour, IPointerPress
         audioController = null;
         foreach (var particles in pss) particles.Stop();
         OnRestInterrupt?.Invoke();
+    }
+
+    void IReadsAhead.ReadAhead(WorldNode node, ValueReader reader)
+    {
+        if (node[nameof(holdLength)] is { } length && length.AsNumber() <= 0) throw length.Error("a reset must be held for more than 0 seconds");
     }
 
     void IPointerPress.WhenPointerDown(in PointerEvent pointer) => OnPointerDown(pointer);

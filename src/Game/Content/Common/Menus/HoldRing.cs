@@ -2,8 +2,8 @@ using Framework.Utility;
 
 namespace Content.Common;
 
-/// <summary>A button to be held: a ring fills around it, and when it is full there is a surprise.</summary>
-[SavedLast, Needs(typeof(AudioSource))]
+/// <summary>A button to be held: a ring fills around it, until it does what it is for.</summary>
+[SavedLast]
 public class HoldRing : Behaviour, IPointerPress
 {
     private bool _isHeld;
@@ -11,11 +11,6 @@ public class HoldRing : Behaviour, IPointerPress
     public Image? Ring;
 
     public float Seconds = 1.2f;
-
-    /// <summary>Copied to where the ring is; it ends by itself.</summary>
-    public GameObject? Surprise;
-
-    public AudioClip? Sound;
 
     /// <summary>It has been held long enough.</summary>
     public FrameworkEvent Filled = new();
@@ -34,8 +29,6 @@ public class HoldRing : Behaviour, IPointerPress
         if (!_isHeld || ring.FillAmount < 1) return;
 
         _isHeld = false;
-        this.Say(Sound);
-        if (Surprise.OrNull() is { } surprise) Copy(surprise, ring.Transform.Position, Quaternion.Identity, GameObject.Scene);
         Filled.Invoke();
     }
 }
