@@ -1,38 +1,40 @@
 using Framework.Core;
 using Framework.Extensions;
+using Game.Tests.Ui;
 
 namespace Game.Tests.Characters;
 
-public sealed class CharacterHolderTests : PeoplePlay
+public sealed class CharacterHolderTests : MenuPlay
 {
     [Theory]
-    [InlineData("ben", false, true, false)]
-    [InlineData("ben", true, false, false)]
-    [InlineData("ada", false, false, true)]
-    public void AHolderFetchesFromTheDrawerWhomThePlayerHasNotTakenOut(string wanted, bool wasTakenOut, bool isPlaced, bool stays)
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AHolderFetchesFromTheDrawerWhomThePlayerHasNotTakenOut(bool wasTakenOut)
     {
-        var drawer = new GameObject("drawer").Add<Drawer>();
-        foreach (var _ in new[] { "older", "newer" }) drawer.People.Add(Platform.Object.Copy(Game.Stage.Resources.Get<GameObject>("ben")!, drawer.Transform));
-        foreach (var person in drawer.People) Platform.Object.DestroyNow(person.Get<global::Content.Common.FirstPlace>());
-        drawer.GameObject.SetActive(false);
-        var spot = new GameObject("spot").Transform;
-        spot.Position = new Vector3(3, 4);
-        var holder = spot.GameObject.Add<CharacterHolder>();
-        holder.characterTag = Game.Stage.Resources.Get<CharacterTag>(wanted);
-        if (wasTakenOut) Rooms.AddCharacterToLoadedList(holder.characterTag!);
+        Start("kitchen");
+        if (wasTakenOut)
+        {
+            Choose("Men");
+            PullOut("hugo");
+        }
 
-        Game.GoTo("menu");
+        Game.GoTo("garden");
+        Assert.Equal(!wasTakenOut, IsHere("hugo"));
+        Assert.Empty(Game.Stage.Scenes.GetAll<CharacterHolder>());
 
-        Assert.Equal(isPlaced ? [drawer.People[1].Transform] : [], spot.Children);
-        Assert.Equal(stays, holder.IsAlive());
-        if (isPlaced) Assert.Equal(spot.Position, drawer.People[1].Transform.Position);
+        Start("garden");
+        Assert.Equal(!wasTakenOut, IsHere("hugo"));
+        if (!wasTakenOut) Assert.Equal(Game.Find("Newcomer").Position.x, Person("hugo").Transform.Position.x, 0.01f);
     }
 
-    [NotSaved]
-    private sealed class Drawer : Component, ICharacterDrawer
+    [Fact]
+    public void AHolderWhosePersonHasNoFileYetWaitsForAnotherVisit()
     {
-        public List<GameObject> People { get; } = [];
-
-        public IReadOnlyList<GameObject> GetLoadedCharacters() => People;
+        Start("menu");
+        var holder = new GameObject("spot").Add<CharacterHolder>();
+        holder.characterTag = Game.Stage.Resources.Get<CharacterTag>("ada");
+        Game.GoTo("tower");
+        Assert.True(holder.IsAlive());
+        Assert.Empty(holder.Transform.Children);
     }
 }

@@ -199,7 +199,7 @@ public partial class GiftMenu : Behaviour
     }
 
     /// <summary>The page of one game.</summary>
-    [Serializable]
+    [Serializable, NotSaved]
     public class ItemSet
     {
         public string? gameName;

@@ -112,7 +112,7 @@ public class GiftShow : Behaviour
     }
 
     /// <summary>A wheel of rays.</summary>
-    [Serializable]
+    [Serializable, NotSaved]
     public class Rotator
     {
         public Transform? transform;

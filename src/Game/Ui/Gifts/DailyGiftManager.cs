@@ -53,7 +53,11 @@ public partial class DailyGiftManager : ManagerBase
     private static Preferences Preferences => Stage.Current.Storage.Preferences;
 
     /// <summary>For tours and plays that no pop-up shall interrupt. A first start wipes the preferences, so a room must be there.</summary>
-    public static void SkipToday() => new StoredDay(KEY_GIFT_TIMER).SetToToday();
+    public static void SkipToday()
+    {
+        new StoredDay(KEY_GIFT_TIMER).SetToToday();
+        new StoredDay(Extensions.GiftMenu.KEY_GIFT_TIMER).SetToToday();
+    }
 
     public override void HandleAwake(ManagerRunner runner)
     {

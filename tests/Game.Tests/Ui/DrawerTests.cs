@@ -1,0 +1,242 @@
+using Framework.Core;
+using Framework.Core.Sockets;
+using Framework.Extensions;
+using Framework.UI;
+
+namespace Game.Tests.Ui;
+
+public sealed class DrawerTests : MenuPlay
+{
+    [Fact]
+    public void A_child_from_another_room_comes_out_and_lives_here_from_then_on()
+    {
+        Start("street");
+        Game.GoTo("kitchen");
+        Choose("Boys", wait: 0.15f);
+        Assert.Single(Cards);
+        Game.Run(1);
+        Assert.Equal(["ben", "noa", "sami"], Cards.Order());
+
+        Lift("noa");
+        var noa = Person("noa");
+        Assert.True(noa.Get<Draggable>()!.IsInHand && IsHere("noa"));
+        Assert.True(noa.Get<SortingGroup>()!.SortingLayer == Drawer.Get<SortingGroup>()!.SortingLayer && noa.Get<SortingGroup>()!.SortingOrder > 0);
+        Game.Play("0.3 up");
+        Game.Run(1.2f);
+        Assert.Equal("floor", noa.Transform.Parent!.Name);
+        Assert.DoesNotContain("noa", Cards);
+
+        Start("kitchen");
+        Assert.True(IsHere("noa"));
+        Game.GoTo("street");
+        Assert.False(IsHere("noa"));
+    }
+
+    [Fact]
+    public void A_photograph_is_the_same_by_night_and_with_shut_eyes()
+    {
+        Start("kitchen");
+        Game.LookAt("mia");
+        var byDay = Photograph();
+        Choose("Daytime", wait: 3);
+        Assert.Equal("choice-sun", Menus.menuMain!.ButtonAt(MenuMain.DaytimeButton)!.Get<Image>()!.Sprite!.Name);
+        var face = Person("ben").GetBelow<CharacterFace>()!;
+        face.CancelCalls();
+        face.EyesClose();
+        var light = face.visualData.eyes!.Light;
+        Assert.NotEqual(Color.White, light);
+
+        var byNight = Photograph();
+        Assert.InRange(byDay.Zip(byNight).Count(static texel => Math.Abs(texel.First.r - texel.Second.r) > 8), 0, 50);
+        Assert.Equal((face.visualData.eyesClose, light), (face.visualData.eyes.Sprite, face.visualData.eyes.Light));
+
+        Color32[] Photograph()
+        {
+            Choose("Boys");
+            var texture = ThingInSight.Find("Element: ben/Photograph")!.Get<Image>()!.Sprite!.Texture;
+            var texels = texture.Pixels.ToArray();
+            Assert.Contains(texels, static texel => texel.a == 255);
+            Choose("Boys");
+            Assert.False(texture.IsAlive());
+            return texels;
+        }
+    }
+
+    [Fact]
+    public void Who_is_put_away_keeps_the_cup_and_comes_out_elsewhere()
+    {
+        Start("kitchen");
+        var hand = Person("mia").socketData.handRight!;
+        var glass = Platform.Object.Copy(Game.Stage.Resources.Get<GameObject>("glass")!, Rooms.CurrentRoom!.SaveScene!);
+        Assert.True(hand.TryToReceive(glass.Get<DraggableSocketHandler>()!, null, null, ReceivingSetting.DisableTweens));
+        Game.LookAt("mia");
+        Choose("Girls");
+        Assert.DoesNotContain("mia", Cards);
+        PutAway("mia");
+        Assert.False(IsHere("mia"));
+        Assert.Contains("mia", Cards);
+
+        Game.GoTo("street");
+        Start("garden");
+        Choose("Girls");
+        PullOut("mia");
+        Assert.True(IsHere("mia") && Person("mia").Get<DraggableSocketHandler>()!.Enabled);
+        Assert.StartsWith("glass", Person("mia").socketData.handRight!.FirstHeld()!.Name);
+    }
+
+    [Fact]
+    public void A_heart_on_somebody_of_another_room_is_kept_everywhere()
+    {
+        Start("kitchen");
+        Game.GoTo("closet");
+        Choose("Girls");
+        Press("Element: mia/Heart");
+
+        Game.GoTo("tower");
+        AssertFavourites("mia");
+        Start("kitchen");
+        Game.GoTo("closet");
+        AssertFavourites("mia");
+        Start("closet", game: "sleepyfolk");
+        AssertFavourites("mia");
+        Press("Element: mia/Heart");
+        Start("kitchen");
+        Game.GoTo("closet");
+        AssertFavourites();
+
+        void AssertFavourites(params string[] names)
+        {
+            Choose("Favourites");
+            Assert.Equal(names, Cards);
+        }
+    }
+
+    [Fact]
+    public void Posing_leaves_a_sitter_seated_and_pulling_out_frees_the_seat()
+    {
+        Start("living");
+        Rooms.MoveCamera(Rooms.CurrentRoom!.RightLimit);
+        var tom = Person("tom");
+        var (seat, place) = (tom.Get<DraggableSocketHandler>()!.CurrentSocket!, tom.Transform.Position);
+        Choose("Men");
+        Assert.Equal((CharacterState.Sitting, seat.Transform, place, 1), (tom.state, tom.Transform.Parent, tom.Transform.Position, tom.socketData.handRight!.Count));
+
+        PullOut("tom");
+        Assert.Equal((0, 1), (seat.Count, tom.socketData.handRight.Count));
+        Assert.Equal(View.x, tom.Transform.Position.x, 1f);
+    }
+
+    [Fact]
+    public void Who_slept_in_another_room_comes_out_awake_and_can_eat()
+    {
+        Start("bedroom");
+        var sleeper = Rooms.CurrentRoom!.SaveScene!.GetAll<CharacterController>().First(static person => person is { isSleeping: true, age: CharacterAge.Baby }).Name;
+        Game.GoTo("garden");
+        Choose("Babies");
+        PullOut(sleeper);
+        var baby = Person(sleeper);
+        Assert.Equal((CharacterState.Standing, true, true), (baby.state, baby.socketData.mouth!.Enabled, baby.Transform.Find("Shadow")!.GameObject.IsActive));
+    }
+
+    [Fact]
+    public void A_save_in_any_frame_finds_everybody_once_and_above_the_floor()
+    {
+        Start("kitchen");
+        Game.LookAt("mia");
+        for (var frames = 0; frames < 10; frames++)
+        {
+            Drawer.Open(4, force: false);
+            Game.Run(frames * Game.Frame);
+            Game.Stage.Device.Pause();
+            AssertAllIsWhole();
+            Game.Stage.Device.Resume();
+            Game.Run(0.1f);
+        }
+
+        // Snatched from the card and still over the drawer.
+        foreach (var leave in new Action[] { () => Start("kitchen"), GoBack })
+        {
+            Game.Run(0.6f);
+            Game.LookAt("mia");
+            Choose("Boys");
+            var who = Cards[0];
+            Game.Play($"0 down Element: {who}\n0.1 move 200 560");
+            Assert.True(IsHere(who));
+            leave();
+            AssertAllIsWhole();
+            Assert.True(IsHere(who));
+        }
+
+        void GoBack()
+        {
+            Game.Play("0 key escape\n1 up");
+            Game.GoTo("menu");
+            Game.GoTo("kitchen");
+        }
+
+        static void AssertAllIsWhole()
+        {
+            foreach (var person in Stage.Current.Scenes.GetAll<CharacterController>(includeInactive: true))
+            {
+                Assert.True(Person(person.Name).Transform.Position.y >= 0, person.Name);
+                Assert.Equal(Vector3.Zero, person.Transform.GetChild(0).LocalPosition);
+            }
+        }
+    }
+
+    [Fact]
+    public void The_view_stays_down_at_the_foot_of_the_tower_and_comes_back_to_its_top()
+    {
+        Start("tower");
+        Choose("Babies");
+        var lowered = View.y;
+        Assert.Equal(3.84f - 2.74f, lowered, 0.01f);
+        Game.Stage.Screen.Resize(700, 1000);
+        Rooms.MoveCamera(0);
+        Lift("bo", 350, 900);
+        Game.Run(0.5f);
+        Assert.Equal(lowered, View.y);
+        var cover = Drawer.GetBelow<Image>()!.WorldBounds;
+        Assert.True(cover.Max.y > 0 && cover.Min.y < -2.73f);
+        Game.Play("0 up");
+        Game.Run(0.5f);
+        Assert.Contains("bo", Cards);
+        Press("Ring/Middle", wait: 1);
+        Assert.False(Drawer.isOpen);
+
+        Rooms.MoveCamera(0, 20);
+        var top = View;
+        foreach (var opens in new[] { true, false })
+        {
+            if (opens) Choose("Babies", wait: 0.2f);
+            Game.Play("0 pause\n0.1 resume");
+            Game.Run(1);
+            Assert.Equal((top, false), (View, Drawer.isOpen));
+        }
+    }
+
+    [Fact]
+    public void Its_buttons_switch_and_close_it_and_so_does_a_touch_in_the_room()
+    {
+        Start("kitchen");
+        Choose("Babies");
+        Drawer.Open(6, force: true);
+        Game.Run(1);
+        Assert.Equal(["bo"], Cards);
+        Assert.Equal(1.1f, View.y, 0.01f);
+
+        Choose("Teen Boys", wait: 2);
+        Assert.Equal(["jay"], Cards);
+        Drawer.ReloadCharacters();
+        Assert.Contains(Person("jay"), Drawer.GetLoadedCharacters());
+
+        Game.LookAt("mia");
+        Person("mia").showInMenu = false;
+        PutAway("mia");
+        Game.Run(1);
+        Assert.True(IsHere("mia") && Person("mia").Transform.Position.y > 0);
+
+        Press("900 430", wait: 1);
+        Assert.Equal((false, 3.84f), (Drawer.isOpen, View.y));
+    }
+}

@@ -1,0 +1,80 @@
+using Framework.Core;
+using Framework.UI;
+
+namespace Game.Tests.Ui;
+
+public sealed class RingTests : MenuPlay
+{
+    private static int Tunes => Stage.Current.Scenes.GetAll<AudioSource>().Count(static source => source is { IsPlaying: true, Clip.Name: "music-box" });
+
+    private static (bool Ring, bool Gear) Shown => (Menus.menuMain!.GameObject.IsActive, ThingInSight.Find("For Grown-ups/Opener") is not null);
+
+    [Fact]
+    public void It_leads_to_the_street_and_to_the_main_menu_where_the_gear_and_the_tune_take_its_place()
+    {
+        Start("kitchen");
+        Assert.Equal(((true, false), 0), (Shown, Tunes));
+        Choose("Street", wait: 2.5f);
+        Assert.Equal(("street", false), (Rooms.CurrentRoom!.Name, Menus.menuMain!.menu!.isOpen));
+        Choose("Street");
+        Choose("Home", wait: 2.5f);
+        Assert.Equal(("menu", (false, true), 1), (Rooms.CurrentRoom.Name, Shown, Tunes));
+
+        // As when a sister game has saved meanwhile.
+        Rooms.ResetAllRooms();
+        Rooms.GoToMainMenu();
+        Game.Run(2.5f);
+        Assert.Equal(1, Tunes);
+    }
+
+    [Fact]
+    public void A_hold_on_the_reset_ends_when_the_button_is_hidden_and_a_full_one_leaves_one_tune()
+    {
+        Start("menu");
+        var told = "";
+        Menus.ResetBegan += () => told += "began ";
+        Menus.ResetInterrupted += () => told += "let-go ";
+        Menus.ResetEnded += () => told += "reset ";
+        Game.Play("0 down For Grown-ups/Opener\n1.8 up\n2.5 down Sheet/Reset\n4 pause\n4.1 resume\n8 up");
+        Game.Play("0 down Sheet/Reset\n1 move Sheet/Reset");
+        Menus.SaveAndHideAll();
+        Menus.LoadAll();
+        Game.Play("4 up");
+        Assert.Equal("began let-go began let-go ", told);
+
+        told = "";
+        Game.Play("0 down For Grown-ups/Opener\n1.8 up\n2.5 down Sheet/Reset\n5.7 up");
+        Assert.True(Menus.menuReset!.ResetLogo!.IsActive);
+        Game.Run(2.5f);
+        Assert.Equal(("began reset let-go ", 1, false), (told, Tunes, Menus.menuReset.ResetLogo.IsActive));
+    }
+
+    [Fact]
+    public void A_reset_that_needs_no_holding_is_a_mistake_in_the_world()
+    {
+        using var stage = new Stage();
+        Framework.GameSetup.Apply();
+        List<string> mistakes = [];
+        stage.Resources.WhenMistaken = mistake => mistakes.Add(mistake.Message);
+        stage.Resources.AddTemplate("templates/reset", WorldNode.Parse("""{ "components": { "MenuReset": { "holdLength": 0 } } }""", "menus.json"));
+        stage.Resources.Get<GameObject>("reset");
+        Assert.Contains("more than 0 seconds", Assert.Single(mistakes));
+    }
+
+    [Fact]
+    public void It_covers_no_door_of_a_first_view()
+    {
+        Start("menu");
+        foreach (var room in Rooms.Rooms.OfType<Room>().Where(static room => room.menuPreset == MenuPreset.GamePlay))
+        {
+            Game.GoTo(room.Name);
+            Press("Ring/Middle");
+            var buttons = Menus.menuMain!.GetAllBelow<Image>().ConvertAll(static button => button.WorldBounds);
+            foreach (var door in Game.Stage.Scenes.GetAll<RoomNavigator>())
+            {
+                Vector2 middle = door.Get<Collider2D>()!.WorldBounds.center;
+                Assert.False(buttons.Exists(button => Rect.FromMinMax(button.Min, button.Max).Contains(middle)), $"{door.Transform.Parent?.Name} in {room.Name}");
+            }
+        }
+    }
+}
