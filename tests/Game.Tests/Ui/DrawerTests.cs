@@ -193,6 +193,7 @@ public sealed class DrawerTests : MenuPlay
         Assert.Equal(3.84f - 2.74f, lowered, 0.01f);
         Game.Stage.Screen.Resize(700, 1000);
         Rooms.MoveCamera(0);
+        Game.Run(0.1f);
         Lift("bo", 350, 900);
         Game.Run(0.5f);
         Assert.Equal(lowered, View.y);

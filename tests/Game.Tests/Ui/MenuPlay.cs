@@ -47,7 +47,8 @@ public abstract class MenuPlay : IDisposable
 
     protected void Press(string control, float wait = 0.6f)
     {
-        Game.Play($"0 tap {control}");
+        // The canvas follows a view that has jumped only with the next frame.
+        Game.Play($"0.03 tap {control}");
         Game.Run(wait);
     }
 

@@ -43,7 +43,7 @@ public sealed class RingTests : MenuPlay
         Assert.Equal("began let-go began let-go ", told);
 
         told = "";
-        Game.Play("0 down For Grown-ups/Opener\n1.8 up\n2.5 down Sheet/Reset\n5.7 up");
+        Game.Play("0 down For Grown-ups/Opener\n1.8 up\n2.5 down Sheet/Reset\n5.55 up");
         Assert.True(Menus.menuReset!.ResetLogo!.IsActive);
         Game.Run(2.5f);
         Assert.Equal(("began reset let-go ", 1, false), (told, Tunes, Menus.menuReset.ResetLogo.IsActive));

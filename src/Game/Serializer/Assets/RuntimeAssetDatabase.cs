@@ -150,6 +150,9 @@ public sealed class RuntimeAssetDatabase
         _instanceToIdentifier.Insert(instanceId, runtimeIdentifier);
     }
 
+    /// <summary>For an object that is about to be destroyed and read again: its identifier is free for the new one.</summary>
+    public void ReleaseIdentifier(int instanceId) => AddExistingIdentifier(instanceId, 0);
+
     /// <summary>Whether the identifier is that of an asset of this program that has turned up so far.</summary>
     public bool IsLocalAsset(int runtimeIdentifier) =>
         runtimeIdentifier < 0 && _runtimeIdentifierToLocalObject.ContainsKey(runtimeIdentifier);

@@ -118,11 +118,16 @@ public sealed partial class MenuCharacter : Behaviour, ICharacterDrawer
 
     private void LoadCharacters()
     {
-        foreach (var old in characterHolder!.Children.ToArray()) DestroyNow(old.GameObject);
+        foreach (var old in characterHolder!.Children.ToArray())
+        {
+            _roomManager!.AssetDatabase.ReleaseIdentifier(old.GameObject.InstanceId);
+            DestroyNow(old.GameObject);
+        }
+
         _loadedCharacters = [];
         if (_roomManager!.CurrentRoom is not { } room) return;
 
-        foreach (var loaded in room.RoomSaver.LoadCharacters())
+        foreach (var loaded in room.RoomSaver.LoadCharactersOneByOne())
         {
             loaded.SetParent(characterHolder);
             if (loaded.Get<CharacterController>() is { showInMenu: true } character) _loadedCharacters.Add(character);

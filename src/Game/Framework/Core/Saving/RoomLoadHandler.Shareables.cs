@@ -49,11 +49,15 @@ public sealed partial class RoomLoadHandler
 
     internal ShareableFileHeader? ReadHeader(string path)
     {
-        if (_fileSandbox.ReadStart(path, ShareableFileHeader.LargestSize) is not { } start) return null;
-
         try
         {
-            return ShareableFileHeader.Read(new SerializationReader(start, start.Length));
+            return _fileSandbox.ReadStart(path, ShareableFileHeader.LargestSize) is { } start ? ShareableFileHeader.Read(new SerializationReader(start, start.Length)) : null;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // The room opens, and the others come, all the same.
+            Log.Warning($"{path}: {error.Message}");
+            return null;
         }
         catch (DamagedDataException error)
         {

@@ -27,15 +27,7 @@ public sealed partial class RoomSaver
         var marks = new Dictionary<int, uint>();
         foreach (var path in ShareableFiles())
         {
-            try
-            {
-                if (_roomLoadHandler.ReadHeader(path) is { } header && header.WriterRoom == _roomIdentifier) marks[header.Root] = header.Favorite;
-            }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-            {
-                // The room opens all the same, with the mark that it knows.
-                Log.Warning($"{path}: {error.Message}");
-            }
+            if (_roomLoadHandler.ReadHeader(path) is { } header && header.WriterRoom == _roomIdentifier) marks[header.Root] = header.Favorite;
         }
 
         return marks;
