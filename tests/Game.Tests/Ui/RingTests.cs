@@ -43,10 +43,11 @@ public sealed class RingTests : MenuPlay
         Assert.Equal("began let-go began let-go ", told);
 
         told = "";
-        Game.Play("0 down For Grown-ups/Opener\n1.8 up\n2.5 down Sheet/Reset\n5.55 up");
-        Assert.True(Menus.menuReset!.ResetLogo!.IsActive);
+        var logo = Menus.menuReset!.ResetLogo!;
+        Rooms.OnBeforeRoomLoaded += _ => told += logo.IsActiveInHierarchy ? "logo" : "";
+        Game.Play("0 down For Grown-ups/Opener\n1.8 up\n2.5 down Sheet/Reset\n5.8 up");
         Game.Run(2.5f);
-        Assert.Equal(("began reset let-go ", 1, false), (told, Tunes, Menus.menuReset.ResetLogo.IsActive));
+        Assert.Equal(("began reset let-go logo", 1, false), (told, Tunes, logo.IsActive));
     }
 
     [Fact]
