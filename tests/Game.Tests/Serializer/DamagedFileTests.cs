@@ -78,7 +78,7 @@ public sealed class DamagedFileTests : IDisposable
         foreach (Type kind in new[] { typeof(Component), typeof(SerializationTree) }.SelectMany(known => known.Assembly.GetExportedTypes()))
         {
             bool canBeAdded = kind.IsSubclassOf(typeof(Component)) && !kind.IsAbstract && kind.GetConstructor([]) is not null;
-            if (!canBeAdded || kind.IsDefined(typeof(NotSavedAttribute), inherit: true)) continue;
+            if (!canBeAdded || IsLeftOut(kind)) continue;
 
             var thing = new GameObject(kind.Name);
             thing.SetActive(false);
@@ -87,6 +87,10 @@ public sealed class DamagedFileTests : IDisposable
 
         return Stage.Current.Scenes.Active.Roots.Select(root => root.GameObject).ToArray();
     }
+
+    /// <summary>The nearest mark counts.</summary>
+    private static bool IsLeftOut(Type? kind) =>
+        kind is not null && !kind.IsDefined(typeof(SavedAttribute), inherit: false) && (kind.IsDefined(typeof(NotSavedAttribute), inherit: false) || IsLeftOut(kind.BaseType));
 
     private static byte[] Damage(byte[] file, Random random)
     {
