@@ -232,7 +232,7 @@ public partial class DraggableStackable : Behaviour, IPutToRest
 
     /// <summary>The top of the pile that a zone belongs to, if this may go there.</summary>
     private DraggableStackable? FindTop(ZoneEventData zoneEventData) =>
-        Enabled && !_inStack && zoneEventData.Zone.OrNull()?.Get<DraggableStackable>() is { } pile
+        Enabled && !_inStack && zoneEventData.Zone.OrNull() is { Enabled: true } zone && zone.Get<DraggableStackable>() is { } pile
             ? pile.GetAllBelow<DraggableStackable>().Find(ShouldGoIntoStack)
             : null;
 
@@ -294,7 +294,13 @@ public partial class DraggableStackable : Behaviour, IPutToRest
         if (listen) below.onDestroyed += DraggableStackableParent_OnDestroyed;
     }
 
-    private void Draggable_OnDestroyed(Draggable item) => LeaveParent();
+    /// <summary>It must not wait inside a pile that may be carried out of the room.</summary>
+    private void Draggable_OnDestroyed(Draggable item)
+    {
+        if (_stackableParent.OrNull() is { } below && this.IsChildOf(below)) this.SetNullParent();
+
+        LeaveParent();
+    }
 
     /// <summary>What has just been put on a pile is not taken by a socket that it was let go over as well.</summary>
     private bool IsFree(Socket socket, ZoneEventData? zoneData, DraggableEventData? draggableData) => _stackableParent == null;

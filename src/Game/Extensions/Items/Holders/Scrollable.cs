@@ -84,7 +84,9 @@ public sealed partial class Scrollable : Behaviour
         if (_awaitsRebuild) return;
 
         modules.Clear();
-        foreach (var child in Transform.Children.ToArray())
+
+        // Its own sounds hang on it too, for as long as they are heard.
+        foreach (var child in Transform.Children.Where(static child => child.GameObject.HideFlags != DoNotSave).ToArray())
         {
             var socket = child.Get<Socket>();
             socket?.TakeStock();

@@ -67,9 +67,10 @@ public static class ListenerNotation
     private static List<Object> FindTargets(WorldNode node, string path, ValueReader reader)
     {
         var name = path[(path.LastIndexOf('/') + 1)..];
-        if (path[0] is '.' or '/' && name.IndexOf('.') is > 0 and var dot)
+        if (path[0] is '.' or '/' && name is not ("." or "..") && name.IndexOf('.') is >= 0 and var dot)
         {
-            var owner = FindOne(path[..^(name.Length - dot)]);
+            // Without a name before it, the component is the object's own.
+            var owner = FindOne(path[..^(name.Length - dot)] + (dot == 0 ? "." : ""));
             var kind = name[(dot + 1)..];
             var components = ((GameObject)owner).Components;
             return components.FirstOrDefault(component => component.GetType().Name == kind) is { } component

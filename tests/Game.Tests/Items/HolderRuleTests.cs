@@ -1,0 +1,148 @@
+using Framework.Core;
+using Framework.Core.Sockets;
+using Framework.Extensions;
+using Game.Tests.Interaction;
+using static Framework.Extensions.SocketLimiter;
+
+namespace Game.Tests.Items;
+
+/// <summary>The settings that no room uses yet, and what designers may get wrong.</summary>
+public sealed class HolderRuleTests : IDisposable
+{
+    private readonly Playground _ground = new();
+
+    public void Dispose() => _ground.Dispose();
+
+    [Theory]
+    [InlineData(typeof(DraggableStackable), "needs a unique KeyTag")]
+    [InlineData(typeof(SocketLimiter), "Socket not found for SocketLimiter")]
+    [InlineData(typeof(SocketCustomDisplay), "missing Socket on toy object.")]
+    [InlineData(typeof(Bag), "You need a Socket for the Bag to function on toy!")]
+    [InlineData(typeof(SocketElementsHandler), "needs to be put next to a Socket")]
+    [InlineData(typeof(Trashcan), "needs a zone, a socket and a clickable")]
+    public void What_lacks_its_companion_says_so_once_and_harms_nothing(Type kind, string complaint)
+    {
+        var toy = _ground.Item("toy", 0, 3, floats: true);
+        _ground.Run(1);
+        List<string> lines = [];
+        void Note(LogEntry entry) => lines.Add(entry.Text);
+
+        Log.OnWritten += Note;
+        toy.GameObject.Add(kind);
+        _ground.Run(2);
+        _ground.Carry(0, 3, 2, 3);
+        Log.OnWritten -= Note;
+
+        Assert.Contains(complaint, Assert.Single(lines), StringComparison.Ordinal);
+        Assert.Equal(2, toy.Transform.Position.x, 0.05f);
+    }
+
+    [Theory]
+    [InlineData(FilteringType.Include, "cup", null, true)]
+    [InlineData(FilteringType.Include, "cup", true, false)]
+    [InlineData(FilteringType.Include, "Blue Cup", true, true)]
+    [InlineData(FilteringType.Exclude, "cup", false, false)]
+    [InlineData(FilteringType.Include, null, null, false)]
+    [InlineData(FilteringType.Exclude, null, null, true)]
+    [InlineData(FilteringType.Disabled, "plate", false, true)]
+    public void A_limiter_goes_by_the_name(FilteringType sense, string? name, bool? isStrict, bool admits)
+    {
+        var socket = _ground.Socket("hook", 0, 3, "any");
+        var limiter = socket.GameObject.Add<SocketLimiter>();
+        (limiter.limitingType, limiter.filteringType) = (LimitingType.ByName, sense);
+        (limiter.nameList, limiter.nameStrict) = (name is null ? [] : [name], isStrict is { } strict ? [strict] : []);
+        Assert.Equal(admits, socket.CanHold(Item("Blue Cup").GameObject));
+    }
+
+    [Fact]
+    public void A_dispenser_for_dropped_things_keeps_its_stock_and_pushes_out_what_comes_by_itself()
+    {
+        var socket = _ground.Socket("dispenser", 0, 3, "any");
+        var stock = Item("stock", 0, 0, socket.Transform);
+        socket.GameObject.Add<SocketCustomDisplay>().socket = socket;
+        var (dropped, sent) = (Item("dropped", 3, 3), Item("sent", -3, 3));
+        _ground.Run(1);
+
+        _ground.Carry(3, 3, 0, 3);
+        socket.HoldMe(sent.GameObject);
+        _ground.Run(10);
+        Assert.Equal(["stock", "dropped"], socket.elements.Select(static held => held.Name));
+        Assert.Equal((false, false, true), (stock.GameObject.IsActive, dropped.GameObject.IsActive, sent.GameObject.IsActive));
+    }
+
+    [Fact]
+    public void A_rack_loops_back_with_the_forward_events_and_leaves_out_what_was_emptied_during_a_scroll()
+    {
+        var rack = new GameObject("rack").Add<Scrollable>();
+        (rack.items, rack.loop, rack.emptySockets) = (2, true, Scrollable.EmptySockets.Hide);
+        var places = Enumerable.Range(0, 4).Select(number => _ground.Socket($"{number}", 0, 3, "any")).ToList();
+        foreach (var place in places)
+        {
+            place.Transform.SetParent(rack.Transform);
+            Item("hat", 0, 0, place.Transform);
+        }
+
+        _ground.Run(20);
+        rack.OnNext += _ => _ground.Heard.Add("next");
+        rack.PreviousPage();
+        _ground.Run(20);
+        Assert.Equal(("3 0", "next"), (Shown(), _ground.Hear()));
+
+        rack.NextPage();
+        _ground.Run(2);
+        places[0].TryToRemoveAll(drop: true, supressErrors: false);
+        _ground.Run(40);
+        Assert.Equal("1 2", Shown());
+
+        string Shown() => string.Join(' ', places.Where(static place => place.GameObject.IsActive).OrderBy(static place => place.Transform.Position.x).Select(static place => place.Name));
+    }
+
+    [Fact]
+    public void What_is_hidden_for_a_hover_is_shown_again_for_a_save()
+    {
+        var scanner = _ground.Socket("scanner", 0, 3, "any").GameObject.Add<SocketElementsHandler>();
+        scanner.activatingTags = [_ground.Tag("any")];
+        scanner.modules = [new() { tags = [_ground.Tag("inside")], effectType = SocketElementsHandler.EffectType.Hide }];
+        var inside = _ground.Socket("inside", 3, 4.5f, "inside");
+        inside.Transform.SetParent(Item("bag", 3, 3).Transform);
+        var content = _ground.Item("content", 0, 0, inside.Transform, floats: true, "inside");
+        _ground.Run(1);
+
+        _ground.Down(3, 3);
+        _ground.Move(1, 3);
+        _ground.Move(0, 3);
+        _ground.Run(2);
+        Assert.False(content.GameObject.IsActive || inside.Enabled);
+
+        ((IPutToRest)scanner).PutToRest();
+        Assert.True(content.GameObject.IsActive && inside.Enabled);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_tool_that_was_refused_or_ran_out_waits_to_be_taken_away(bool isRefused)
+    {
+        const int Layer = 9;
+        var target = new GameObject("bed") { Layer = Layer };
+        target.Transform.Position = new Vector3(0, 3);
+        target.Add<BoxCollider2D>().IsTrigger = true;
+        var tool = Item("can", 3, 3).GameObject.Add<DraggableInteractionsCustomizer>();
+        (tool.layerMask, tool.executeDurationLimit) = (LayerMask.Of(Layer), 0.5f);
+        tool.OnStart += _ => _ground.Heard.Add("start");
+        tool.OnEnd += _ => _ground.Heard.Add("end");
+        if (isRefused) tool.OnStart += _ => tool.RevertModules();
+
+        _ground.Run(1);
+        _ground.Down(3, 3);
+        foreach (var x in new[] { 2, 0, 2, 0 })
+        {
+            _ground.Move(x, 3);
+            _ground.Run(40);
+        }
+
+        Assert.Equal(["start", "end", "start", "end"], _ground.Heard);
+    }
+
+    private Draggable Item(string name, float x = 0, float y = 0, Transform? parent = null) => _ground.Item(name, x, y, parent, floats: true, "any");
+}

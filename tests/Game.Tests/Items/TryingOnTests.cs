@@ -1,0 +1,95 @@
+using Framework.Core;
+using Framework.Core.Sockets;
+using Framework.Extensions;
+using Game.Tests.Content;
+
+namespace Game.Tests.Items;
+
+/// <summary>The closet's previews and racks.</summary>
+public sealed class TryingOnTests() : RoomPlay("closet")
+{
+    private const string Head = "otto/Body/Head/Hat Socket";
+    private const string Torso = "otto/Body/Torso/Torso Socket";
+
+    [Fact]
+    public void A_hat_is_seen_on_the_head_before_it_is_let_go_and_no_preview_is_saved()
+    {
+        Hold("party-hat", Head);
+        var preview = Game.Find(Head + "/party-hat(Preview)(HideOthers)");
+        for (var frame = 0; frame < 20; frame++)
+        {
+            Game.Play($"0 move {Game.At(Head, frame % 2 * 0.1f + 0.7f, 0.3f)}");
+            Assert.True(preview != null && !IsShown("rabbit-ears"));
+        }
+
+        Game.KeepPicture("o-hat.png");
+        Assert.InRange(preview.LocalPosition.Length, 0, 0.01f);
+        Assert.Equal(Vector3.One, preview.Find("Look")!.LocalScale);
+
+        Restart();
+        Assert.Equal("rabbit-ears", Holds(Head));
+        Assert.True(IsShown("rabbit-ears") && IsShown("party-hat"));
+        Assert.DoesNotContain(Rooms.CurrentRoom!.SaveScene!.GetAll<Draggable>(includeInactive: true), static thing => thing.Name.Contains("Preview", StringComparison.Ordinal));
+
+        Put("tall-hat", Head);
+        Assert.Equal("tall-hat", Assert.Single(Game.Find(Head).Children).Name);
+        Assert.True(IsShown("rabbit-ears"));
+    }
+
+    [Fact]
+    public void A_garment_hides_only_its_own_kind_and_only_while_it_is_held_there()
+    {
+        var worn = Game.Find<Socket>(Torso).elements.Select(static garment => garment.Get<Outfit>()!).ToList();
+        Hold("hoodie", Torso, seconds: 0.2f);
+        Game.Play($"0.1 move {Game.At(Torso, 0.8f)}");
+        Game.KeepPicture("o-hoodie.png");
+        var preview = Game.Find<Outfit>(Torso + "/hoodie(Preview)");
+        Assert.All(worn, garment => Assert.Equal(!(garment.isShirt && preview.isShirt) && !(garment.isJacket && preview.isJacket), garment.IsActiveAndEnabled));
+
+        MoveTo("hat-rack");
+        Assert.True(preview == null);
+        Assert.All(worn, static garment => Assert.True(garment.IsActiveAndEnabled && garment.character != null));
+    }
+
+    [Fact]
+    public void The_rack_pages_on_after_the_room_was_left_in_mid_scroll()
+    {
+        Game.LookAt("hat-rack");
+        Game.Play($"0 tap {Game.At("hat-rack/On")}\n0.25 move 0 0 9");
+        Game.KeepPicture("o-rack.png");
+        Restart();
+        Assert.Equal("4 5 6", Shown());
+
+        Press("hat-rack/On");
+        Game.Run(0.5f);
+        Assert.Equal("6 7 8", Shown());
+
+        Put("crown", "hat-rack/Row/8");
+        Assert.Equal("crown", Holds("hat-rack/Row/8"));
+        Game.KeepPicture("o-rack2.png");
+
+        // Ten fingers on both arrows make one step.
+        var fingers = Enumerable.Range(1, 10).Select(finger => $"0 tap {Game.At(finger % 2 == 0 ? "hat-rack/On" : "hat-rack/Back")} {finger}");
+        Game.Play(string.Join('\n', fingers));
+        Game.Run(1);
+        Assert.Equal("3 4 5", Shown());
+        Put("cap", Head);
+        Assert.Equal("cap", Holds(Head));
+    }
+
+    [Theory]
+    [InlineData("red-welly", true)]
+    [InlineData("green-mitten", false)]
+    public void The_shoe_rack_takes_only_shoes(string thing, bool isTaken)
+    {
+        Put(thing, "shoe-rack/Board");
+        Assert.Equal(isTaken, Game.Find(thing).Parent!.Name == "Board");
+    }
+
+    private string Shown()
+    {
+        var places = Game.Find("hat-rack/Row").Children.Where(static place => place.GameObject.IsActive && place.Get<Socket>() is not null).ToList();
+        Assert.Equal([0, 1.15f, 2.3f], places.Select(static place => MathF.Round(place.LocalPosition.x, 2)));
+        return string.Join(' ', places.Select(static place => place.Name));
+    }
+}
