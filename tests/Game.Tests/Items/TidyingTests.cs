@@ -90,9 +90,16 @@ public sealed class TidyingTests() : RoomPlay("bedroom")
         Game.KeepPicture("t-bag.png");
         var rest = Game.Find("moon block").LocalPosition.y;
         Hold("peak block", InBag);
-        Game.Play("0 up\n0.1 move 0 0 9");
-        Assert.True(Game.Find("moon block").LocalPosition.y > rest + 0.05f);
-        Game.Run(1);
+        Game.Play("0 up");
+        var highest = rest;
+        for (var frame = 0; frame < 30; frame++)
+        {
+            Game.Run(Game.Frame);
+            highest = MathF.Max(highest, Game.Find("moon block").LocalPosition.y);
+        }
+
+        Assert.InRange(highest - rest, 0.1f, 0.25f);
+        Assert.Equal(rest, Game.Find("moon block").LocalPosition.y, 0.001f);
         Put("peak block", "toy-box");
 
         Hold("school-bag", "nana", up: -0.2f);
