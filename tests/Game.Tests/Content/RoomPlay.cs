@@ -65,10 +65,10 @@ public abstract class RoomPlay(string firstRoom) : IDisposable
         LetGo();
     }
 
-    /// <summary>Takes a thing through a door, and lets it go on the other side.</summary>
-    protected void TakeThrough(string thing, string door)
+    /// <summary>Takes what is held through a door, and lets it go on the other side.</summary>
+    protected void GoThrough(string door)
     {
-        Hold(thing, door + "/Way", seconds: 2);
+        MoveTo(door + "/Way", seconds: 2);
         Game.Play("0 up\n2.5 move 0 0 9");
     }
 

@@ -25,7 +25,6 @@ public sealed class GardeningTests() : RoomPlay("garden")
         var (point, origin) = (bed.WorldBounds.center, Game.Find("flower-bed").Position);
         Game.Play($"0 move {Game.At("flower-bed", point.x - origin.x + 0.6f, point.y - origin.y + 0.3f)}");
         Game.Run(1.2f);
-        Game.KeepPicture("g-can.png");
         Assert.Equal("start tilted ", heard);
         Assert.Equal(40, Game.Find("watering-can/Look").EulerAngles.z, 1f);
 
@@ -45,7 +44,6 @@ public sealed class GardeningTests() : RoomPlay("garden")
         Hold("basket", "compost heap/Top", up: 0.04f - Game.Find<Collider2D>("basket").WorldBounds.extents.y);
         LetGo();
         Game.Run(0.5f);
-        Game.KeepPicture("g-heap.png");
         Game.Run(2);
         Assert.Equal(expected, gone.Select(static thing => thing.Name));
         Assert.Equal(gone.Count, gone.DistinctBy(static thing => thing.Time).Count());

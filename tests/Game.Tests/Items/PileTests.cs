@@ -13,7 +13,6 @@ public sealed class PileTests : KitchenPlay
     {
         Hold("Spare plate", "Plate 2");
         Assert.NotEqual(Color.White, Picture("Plate 4/Look").Color);
-        Game.KeepPicture("p-tint.png");
         LetGo();
         Assert.Equal(Color.White, Picture("Plate 4/Look").Color);
         Put("Biscuit plate", "Spare plate");
@@ -32,9 +31,7 @@ public sealed class PileTests : KitchenPlay
 
         Game.LookAt("Plate 1");
         Game.Play($"0 down {Game.At("Plate 1", up: -0.05f)}\n0.1 move {Game.At("Plate 1", up: 0.3f)}");
-        Game.KeepPicture("p-carry.png");
-        MoveTo("door-to-street/Way", seconds: 2);
-        Game.Play("0 up\n2.5 move 0 0 9");
+        GoThrough("door-to-street");
         Restart();
         Assert.Equal("street", Rooms.CurrentRoom!.Name);
         foreach (var (top, left) in new[] { ("Biscuit plate", 5), ("Spare plate", 4), ("Plate 4", 3), ("Plate 3", 2), ("Plate 2", 1) })
@@ -69,7 +66,6 @@ public sealed class PileTests : KitchenPlay
         Game.LookAt("Plate 1");
         Game.Play($"0 down {Game.At("Plate 1", up: -0.05f)}\n0.5 move {Game.At("Plate 1", -2.2f, 2)}\n0.6 move {Game.At("Plate 1", -6, 0)}\n0.9 up\n2 move 0 0 9");
         Assert.True(IsShown("Plate 1/Shards"));
-        Game.KeepPicture("p-shards.png");
 
         Game.Run(13);
         Assert.All(Enumerable.Range(1, 4), number => Assert.True(IsShown($"Plate {number}/Look") && Game.Find($"Plate {number}").Position.y > 4.5f));
@@ -102,7 +98,6 @@ public sealed class PileTests : KitchenPlay
         for (var i = 0; i < 2; i++) Press("ice-machine");
 
         Game.Run(1);
-        Game.KeepPicture("p-ice.png");
         foreach (var cone in new[] { "Third cone", "Second cone" })
         {
             Assert.InRange(Game.Find(cone).Position.y, 0, 2.5f);
@@ -148,10 +143,8 @@ public sealed class PileTests : KitchenPlay
         Assert.Equal("Sitting", Pose());
         Hold("cat", "ice-machine");
         Assert.Equal("Hanging", Pose());
-        Game.KeepPicture("p-cat1.png");
         Game.Play("0.5 up\n0.6 move 0 0 9");
         Assert.Equal("Flying", Pose());
-        Game.KeepPicture("p-cat2.png");
         Game.Run(1.5f);
         Assert.Equal("Sitting", Pose());
 
@@ -159,7 +152,6 @@ public sealed class PileTests : KitchenPlay
         Restart();
         Press("cat");
         Assert.Equal("Curled", Pose());
-        Game.KeepPicture("p-cat3.png");
 
         string Pose() => Assert.Single(Game.Find("cat/Look").Children, static pose => pose.GameObject.IsActive).Name;
     }

@@ -17,7 +17,6 @@ public sealed class TidyingTests() : RoomPlay("bedroom")
     {
         ThrowInTeddyAndTheKitchensBall();
         AssertOnTop("football");
-        Game.LookAt("bin");Game.KeepPicture("t-bin.png");
 
         Hold("bin/Handle", "magic-wand");
         LetGo();
@@ -87,7 +86,6 @@ public sealed class TidyingTests() : RoomPlay("bedroom")
         foreach (var thing in new[] { "wax-crayon", "moon block", "dot block" }) Put(thing, InBag);
 
         Assert.Equal(90, Game.Find("wax-crayon").LocalEulerAngles.z, 0.5f);
-        Game.KeepPicture("t-bag.png");
         var rest = Game.Find("moon block").LocalPosition.y;
         Hold("peak block", InBag);
         Game.Play("0 up");
@@ -103,10 +101,8 @@ public sealed class TidyingTests() : RoomPlay("bedroom")
         Put("peak block", "toy-box");
 
         Hold("school-bag", "nana", up: -0.2f);
-        Game.KeepPicture("t-bag-shut.png");
         Assert.False(IsShown("wax-crayon"));
-        MoveTo("door-to-street/Way", seconds: 2);
-        Game.Play("0 up\n2.5 move 0 0 9");
+        GoThrough("door-to-street");
         Restart();
         Assert.Equal("street", Rooms.CurrentRoom!.Name);
         Press("school-bag");
@@ -124,15 +120,12 @@ public sealed class TidyingTests() : RoomPlay("bedroom")
         Assert.False(IsShown("duckling"));
 
         Restart();
-        Game.LookAt("bed");
-        Game.KeepPicture("t-bed.png");
         Hold("toy basket", "bookcase", up: -0.25f);
         Assert.True(IsShown("duckling"));
 
         MoveTo("toy-box/Rim");
         LetGo();
         Game.Run(1);
-        Game.KeepPicture("t-box.png");
         Assert.Equal("nothing", Holds("toy basket/Inside"));
         Assert.Equal("Bottom", Game.Find("duckling").Parent!.Name);
     }

@@ -22,7 +22,6 @@ public sealed class TryingOnTests() : RoomPlay("closet")
             Assert.True(preview != null && !IsShown("rabbit-ears"));
         }
 
-        Game.KeepPicture("o-hat.png");
         Assert.InRange(preview.LocalPosition.Length, 0, 0.01f);
         Assert.Equal(Vector3.One, preview.Find("Look")!.LocalScale);
 
@@ -41,8 +40,6 @@ public sealed class TryingOnTests() : RoomPlay("closet")
     {
         var worn = Game.Find<Socket>(Torso).elements.Select(static garment => garment.Get<Outfit>()!).ToList();
         Hold("hoodie", Torso, seconds: 0.2f);
-        Game.Play($"0.1 move {Game.At(Torso, 0.8f)}");
-        Game.KeepPicture("o-hoodie.png");
         var preview = Game.Find<Outfit>(Torso + "/hoodie(Preview)");
         Assert.All(worn, garment => Assert.Equal(!(garment.isShirt && preview.isShirt) && !(garment.isJacket && preview.isJacket), garment.IsActiveAndEnabled));
 
@@ -56,7 +53,6 @@ public sealed class TryingOnTests() : RoomPlay("closet")
     {
         Game.LookAt("hat-rack");
         Game.Play($"0 tap {Game.At("hat-rack/On")}\n0.25 move 0 0 9");
-        Game.KeepPicture("o-rack.png");
         Restart();
         Assert.Equal("4 5 6", Shown());
 
@@ -66,7 +62,6 @@ public sealed class TryingOnTests() : RoomPlay("closet")
 
         Put("crown", "hat-rack/Row/8");
         Assert.Equal("crown", Holds("hat-rack/Row/8"));
-        Game.KeepPicture("o-rack2.png");
 
         // Ten fingers on both arrows make one step.
         var fingers = Enumerable.Range(1, 10).Select(finger => $"0 tap {Game.At(finger % 2 == 0 ? "hat-rack/On" : "hat-rack/Back")} {finger}");

@@ -19,7 +19,6 @@ public sealed class VaseTests() : RoomPlay("living")
         Game.LookAt("vase");
         Game.Drag("vase", 1.3f, -0.3f);
         Assert.True(IsShown("vase/Shards") && !IsShown("vase/Look"));
-        Game.KeepPicture("v-shards.png");
         if (leavesMeanwhile) Restart();
 
         Game.Run(13);
@@ -51,8 +50,6 @@ public sealed class VaseTests() : RoomPlay("living")
         foreach (var thing in new[] { "aster", "vase-bow" }) Put(thing, Neck);
 
         Restart();
-        Game.LookAt("vase");
-        Game.KeepPicture("v-full.png");
         Assert.Equal(["daisy", "tulip", "aster", "vase-bow"], Game.Find(Neck).Children.Select(static held => held.Name));
         Assert.Equal((3, 3), (Game.Find<Socket>(Neck).Count, Game.Find<Socket>(Neck).maxAcceptedItems));
 
@@ -72,7 +69,6 @@ public sealed class VaseTests() : RoomPlay("living")
         Game.Play($"0.1 move {Game.At("rocking-horse/Horse/Saddle", up: 1)}");
         LetGo();
         Assert.Equal("rosa", Holds("rocking-horse/Horse/Saddle"));
-        Game.KeepPicture("v-horse.png");
     }
 
     [Fact]
@@ -81,7 +77,6 @@ public sealed class VaseTests() : RoomPlay("living")
         const string Head = "rosa/Body/Head/Dryer Socket";
         Hold("hair-dryer", Head);
         Game.Play($"0.3 move {Game.At(Head, 0.2f, 0.6f)}\n0.9 move {Game.At(Head, 1, 0.6f)}");
-        Game.KeepPicture("v-dryer.png");
         Assert.True(Game.Find<ParticleSystemEntity>("hair-dryer/Look/Nozzle").IsEmitting);
         Assert.True(Game.Find("hair-dryer/Look/Nozzle").Position.x < Game.Find("hair-dryer").Position.x);
 
