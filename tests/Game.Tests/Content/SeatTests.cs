@@ -26,7 +26,8 @@ public sealed class SeatTests : IDisposable
         foreach (var seat in seats)
         {
             seat.GameObject.Name = "Seat to try";
-            foreach (var who in new[] { "ada", "pip" })
+            // A choosy seat is for children.
+            foreach (var who in new[] { seat.Get<Framework.Extensions.SocketLimiter>() is null ? "ada" : "ben", "pip" })
             {
                 // Far enough to the side not to stand behind a bus.
                 var guest = Platform.Object.Copy(game.Stage.Resources.Get<GameObject>(who)!, new Vector3(seat.Transform.Position.x - 5.6f, 0.5f), Quaternion.Identity, scene);
