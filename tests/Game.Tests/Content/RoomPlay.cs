@@ -65,6 +65,12 @@ public abstract class RoomPlay(string firstRoom) : IDisposable
         LetGo();
     }
 
+    protected void TakeThrough(string thing, string door)
+    {
+        Hold(thing, door + "/Way");
+        GoThrough(door);
+    }
+
     /// <summary>Takes what is held through a door, and lets it go on the other side.</summary>
     protected void GoThrough(string door)
     {
