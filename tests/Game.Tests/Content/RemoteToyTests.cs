@@ -1,3 +1,4 @@
+using Framework.Actions;
 using Framework.Core;
 using Framework.Extensions;
 
@@ -46,6 +47,7 @@ public sealed class RemoteToyTests() : RoomPlay("bedroom")
         Steer("Up", 0.5f);
         Restart();
         Assert.Null(OpenRemote);
+        Assert.Equal(ActionBaseAnimator.LastCommand.None, Game.Find<ActionBaseAnimator>("helicopter/Look/Engine").lastCommand);
 
         // Children tap slowly.
         Game.LookAt("helicopter");

@@ -16,6 +16,8 @@ public sealed class SeatTests : IDisposable
     [InlineData("street")]
     [InlineData("garden")]
     [InlineData("kitchen")]
+    [InlineData("square")]
+    [InlineData("salon")]
     public void Large_and_small_sit_with_their_hips_on_the_seat(string room)
     {
         using var game = new PlayedGame(_folder, room);
