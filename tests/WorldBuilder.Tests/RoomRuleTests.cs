@@ -46,6 +46,18 @@ public sealed class RoomRuleTests : IDisposable
         Build(door, $$"""{ "name": "Thing", "at": [{{place}}], "components": { {{components}} } }""", complaint);
     }
 
+    [Theory]
+    [InlineData("00112233445566778899aabbccddeeff", null)]
+    [InlineData("00112233445566778899aabbccddee00", "row 1 of the light switch \"Switch\" names no object")]
+    [InlineData("", "row 1 of the light switch \"Switch\" names no object")]
+    public void ALightSwitchFindsItsRows(string identifier, string? complaint) => Build(
+        """{ "name": "Lamps", "components": { "ObjectIdentity": { "serializedGuid": "00112233445566778899aabbccddeeff" } } }""",
+        $$"""
+        { "name": "Switch", "components": {
+          "DynamicGetReference": { "crossSceneReference": { "serializedGuid": "{{identifier}}" } }, "Lightswitch": { "lights": [{ "lights": "." }] } } }
+        """,
+        complaint);
+
     private void Build(string onTheWall, string saved, string? complaint)
     {
         _world.Write("rooms/attic/saved.json", $"[{saved}]");

@@ -1,0 +1,60 @@
+using Framework.Core;
+using Framework.Core.Sockets;
+
+namespace Game.Tests.Content;
+
+/// <summary>The machine in the street that gives one present a day.</summary>
+public sealed class CapsuleMachineTests() : RoomPlay("street")
+{
+    private const string Knob = "capsule-machine/Knob";
+
+    private string Lamps => string.Concat(((string[])["Green", "Red"]).Where(lamp => Picture("capsule-machine/" + lamp).Enabled));
+
+    private int Stock => Game.Find<Socket>("capsule-machine/Chute/Toys").Count;
+
+    [Fact]
+    public void It_gives_a_toy_a_day_and_then_sweets()
+    {
+        Assert.Equal("Green", Lamps);
+        Press(Knob);
+        Press(Knob);
+        Assert.Equal(("Red", 4), (Lamps, Stock));
+        Restart();
+        Assert.Equal(("Red", 4), (Lamps, Stock));
+
+        for (var day = 0; day < 5; day++)
+        {
+            Game.Stage.Calendar.Now = Game.Stage.Calendar.Now.AddDays(1);
+            ComeAgain();
+            Assert.Equal("Green", Lamps);
+
+            // Presents of earlier days lie before it, and not on the knob.
+            Press(Knob);
+            Game.Run(0.5f);
+        }
+
+        var presents = Game.Find("capsule-machine/Where presents land").GetAllBelow<Draggable>().Select(static present => present.Name).Order();
+        Assert.Equal(["capsule-crab", "capsule-dragon", "capsule-flamingo", "capsule-monster", "capsule-sloth", "lollipop(Clone)"], presents);
+    }
+
+    [Fact]
+    public void Left_while_it_rattles_it_is_found_at_rest_and_nonsense_for_a_date_counts_as_due()
+    {
+        float[] Turns() => [.. Game.Find("capsule-machine/Capsules").Children.Append(Game.Find(Knob)).Select(static part => MathF.Round(part.EulerAngles.z))];
+        var before = Turns();
+        Game.LookAt(Knob);
+        Game.Play($"0 down {Game.At(Knob)}\n0.1 up\n0.3 move 0 0 9");
+        Assert.NotEqual(before, Turns());
+
+        Game.Stage.Storage.Preferences.Set("toyspawnertimer", "the day after never");
+        Restart();
+        Assert.Equal(before, Turns());
+        Assert.Equal("Green", Lamps);
+    }
+
+    private void ComeAgain()
+    {
+        Game.GoTo("closet");
+        Game.GoTo("street");
+    }
+}

@@ -1,0 +1,122 @@
+using Framework.Core.FlatLight;
+using Framework.Core.Managers;
+using Framework.Extensions;
+
+namespace Game.Tests.Content;
+
+/// <summary>The blackboard in the workshop and the brick wall in the street, judged by what is on the screen.</summary>
+public sealed class DrawingWallTests() : RoomPlay("workshop")
+{
+    private const string Board = "blackboard";
+    private const string Wall = "Brick wall";
+
+    [Fact]
+    public void Chalk_draws_under_the_finger_and_is_back_in_its_tray_after_a_restart()
+    {
+        Game.LookAt(Board);
+        var (slate, tray) = (Seen(Board), Game.Find("blackboard/Pink").Position);
+        Stroke(up: 0.8f);
+        Choose("Yellow");
+        Stroke(up: 0);
+        Choose("Sponge");
+        Game.Play($"0 down {Game.At(Board, 1, 1.2f)}\n0.3 move {Game.At(Board, 1, -1)}\n0.4 up\n0.8 move 0 0 9");
+        Assert.Equal([ColourOf("White"), ColourOf("Yellow"), slate, slate], [Seen(Board, -1, 0.8f), Seen(Board, -1), Seen(Board, 1, 0.8f), Seen(Board, 1)]);
+
+        Choose("Pink");
+        Game.Play($"0 down {Game.At(Board)}\n0.3 move {Game.At(Board, 1, 1)}");
+        Restart();
+        Game.LookAt(Board);
+        Assert.Equal(slate, Seen(Board, -1));
+        Assert.Equal(0, (Game.Find("blackboard/Pink").Position - tray).Length, 0.001f);
+        Stroke(up: -1);
+        Assert.Equal(ColourOf("Pink"), Seen(Board, -1, -1));
+    }
+
+    [Fact]
+    public void A_second_finger_on_the_board_draws_nothing_and_ends_no_stroke()
+    {
+        Game.LookAt(Board);
+        var slate = Seen(Board);
+        Game.Play($"""
+            0 down {Game.At(Board, -2, 1)} 1
+            0.1 down {Game.At(Board, -2, -1)} 2
+            0.3 move {Game.At(Board, 0, -1)} 2
+            0.35 up 2
+            0.7 move {Game.At(Board, 2, 1)} 1
+            0.8 up 1
+            1.2 move 0 0 9
+            """);
+        Assert.Equal([slate, slate, ColourOf("White")], [Seen(Board, -1, -1), Seen(Board, -1), Seen(Board, 1.5f, 1)]);
+    }
+
+    [Fact]
+    public void Cans_uncover_their_pictures_in_place_and_a_finger_wipes_them_away()
+    {
+        Game.GoTo("street");
+        Game.LookAt(Wall);
+        var bricks = Seen(Wall, 2.64f, 0.3f);
+        Spray("sea", -1.1f, -0.4f);
+        Spray("space", 2.64f, 0.3f);
+
+        // The whale's cheek and the moon's forehead, by their places in the drawings.
+        Assert.Equal([new Color32(0xff, 0x9f, 0xc0), new Color32(0xff, 0xe8, 0x8a)], [Seen(Wall, -0.64f, -0.4f), Seen(Wall, 2.64f, 0.3f)]);
+
+        // One frame of holding is fewer stamps than the wall waits for.
+        Game.Play($"0 down {Game.At(Wall, 2.2f, -0.2f)}\n0.05 up\n0.2 move 0 0 9");
+        Assert.Equal(bricks, Seen(Wall, 2.64f, 0.3f));
+    }
+
+    [Fact]
+    public void Paint_and_drawings_go_with_their_room_and_leave_nothing_behind()
+    {
+        var assets = Path.Combine(ManagerOf<SaveManager>().GetSharingDirectory(), SaveManager.IdentifierManagerFileName);
+        (long AssetBytes, int Lit) Visit()
+        {
+            var drawing = Game.Find<RawImage>("blackboard/Surface").Texture;
+            Game.GoTo("street");
+            Spray("rainbow", 0, 0);
+            var (paint, lit) = (Picture(Wall).Sprite!, Game.Find<FlatLightReceiver>(Wall).renderers.Length);
+            var texels = paint.Texture;
+            Game.GoTo("workshop");
+            Assert.Equal([true, true, true], [drawing.IsGone(), paint.IsGone(), texels.IsGone()]);
+            return (new FileInfo(assets).Length, lit);
+        }
+
+        var first = Visit();
+        Assert.Equal(2, first.Lit);
+        Assert.Equal([first, first], [Visit(), Visit()]);
+    }
+
+    private T ManagerOf<T>() where T : ManagerBase
+    {
+        Game.Run(0);
+        return ManagerRunner.FindManager<T>()!;
+    }
+
+    private void Choose(string piece) => Game.Tap($"{Board}/{piece}");
+
+    private Color32 ColourOf(string piece) => Game.Find<BlackboardChalk>($"{Board}/{piece}").chalk.color;
+
+    private void Stroke(float up) => Game.Play($"0 down {Game.At(Board, -2, up)}\n0.4 move {Game.At(Board, 2, up)}\n0.5 up\n0.9 move 0 0 9");
+
+    /// <summary>Paint lands half a unit up and to the right of the can.</summary>
+    private void Spray(string can, float right, float up)
+    {
+        Game.LookAt(Wall);
+        Game.Play($"""
+            0 down {Game.At("graffitispray-" + can)}
+            0.3 move {Game.At(Wall, right - 0.6f, up - 0.5f)}
+            0.6 move {Game.At(Wall, right, up - 0.5f)}
+            0.7 up
+            1.6 move 0 0 9
+            """);
+    }
+
+    private Color32 Seen(string path, float right = 0, float up = 0)
+    {
+        var place = Array.ConvertAll(Game.At(path, right, up).Split(' '), int.Parse);
+        using var picture = Game.TakePicture();
+        var pixel = picture.GetPixel(place[0], place[1]);
+        return new Color32(pixel.Red, pixel.Green, pixel.Blue);
+    }
+}
