@@ -8,6 +8,7 @@ internal sealed class GraffitiFigures : IFigures
 {
     private const int Cans = 5;
     private const int Frames = 300;
+    private const int WarmVisits = 3;
     private const int Visits = 20;
 
     public IEnumerable<Figure> Measure()
@@ -18,7 +19,7 @@ internal sealed class GraffitiFigures : IFigures
         var frames = Spray(world, Frames);
 
         List<long> memory = [];
-        for (var visit = 0; visit <= Visits; visit++)
+        for (var visit = 0; visit <= WarmVisits + Visits; visit++)
         {
             world.GoTo(workshop);
             memory.Add(GC.GetTotalMemory(forceFullCollection: true) >> 10);
@@ -29,7 +30,7 @@ internal sealed class GraffitiFigures : IFigures
         return
         [
             new("a frame in which five cans spray, painted without a graphics card", "under 33 ms", $"{frames.Median:0.0} ms", frames.Cores),
-            new("memory in use after twenty more such visits", "no more", $"{memory[0]:N0} kB, then {memory[^1]:N0} kB", frames.Cores),
+            new("memory in use after twenty more such visits", "no more", $"{memory[WarmVisits]:N0} kB, then {memory[^1]:N0} kB", frames.Cores),
         ];
     }
 

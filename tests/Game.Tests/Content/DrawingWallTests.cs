@@ -61,7 +61,8 @@ public sealed class DrawingWallTests() : RoomPlay("workshop")
         // The whale's cheek and the moon's forehead, by their places in the drawings.
         Assert.Equal([new Color32(0xff, 0x9f, 0xc0), new Color32(0xff, 0xe8, 0x8a)], [Seen(Wall, -0.64f, -0.4f), Seen(Wall, 2.64f, 0.3f)]);
 
-        // One frame of holding is fewer stamps than the wall waits for.
+        // Lifting the finger shows what the wall would still wait with.
+        Game.Find<GraffitiWall>(Wall).updateEveryXDrag = 100;
         Game.Play($"0 down {Game.At(Wall, 2.2f, -0.2f)}\n0.05 up\n0.2 move 0 0 9");
         Assert.Equal(bricks, Seen(Wall, 2.64f, 0.3f));
     }
@@ -69,7 +70,6 @@ public sealed class DrawingWallTests() : RoomPlay("workshop")
     [Fact]
     public void Paint_and_drawings_go_with_their_room_and_leave_nothing_behind()
     {
-        var assets = Path.Combine(ManagerOf<SaveManager>().GetSharingDirectory(), SaveManager.IdentifierManagerFileName);
         (long AssetBytes, int Lit) Visit()
         {
             var drawing = Game.Find<RawImage>("blackboard/Surface").Texture;
@@ -79,18 +79,13 @@ public sealed class DrawingWallTests() : RoomPlay("workshop")
             var texels = paint.Texture;
             Game.GoTo("workshop");
             Assert.Equal([true, true, true], [drawing.IsGone(), paint.IsGone(), texels.IsGone()]);
+            var assets = Path.Combine(ManagerRunner.FindManager<SaveManager>()!.GetSharingDirectory(), SaveManager.IdentifierManagerFileName);
             return (new FileInfo(assets).Length, lit);
         }
 
         var first = Visit();
         Assert.Equal(2, first.Lit);
         Assert.Equal([first, first], [Visit(), Visit()]);
-    }
-
-    private T ManagerOf<T>() where T : ManagerBase
-    {
-        Game.Run(0);
-        return ManagerRunner.FindManager<T>()!;
     }
 
     private void Choose(string piece) => Game.Tap($"{Board}/{piece}");

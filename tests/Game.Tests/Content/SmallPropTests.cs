@@ -52,15 +52,16 @@ public sealed class SmallPropTests() : RoomPlay("garden")
     [Fact]
     public void Apples_fall_from_the_tree_and_those_left_lying_vanish()
     {
-        var (tree, branches) = (Game.Find<SimpleSpawner>("apple-fall"), Game.Find<Zorvi1RandomSpawner>("apple-fall"));
-        (tree.destroyAfterSeconds, tree.spawnTimeLimit, branches.timeToWait) = (4, 1, 3);
-        Restart();
-        Game.Run(4);
-        var apple = Game.Find<SimpleSpawner>("apple-fall").LastSpawned!;
-        Assert.InRange(apple.Transform.Position.y, 0, 2.5f);
-        Game.Run(3);
-        Assert.True(apple.IsGone());
-        Assert.True(Game.Find<SimpleSpawner>("apple-fall").LastSpawned.IsAlive());
+        var tree = Game.Find<SimpleSpawner>("apple-fall");
+        List<GameObject> apples = [];
+        tree.OnItemSpawned += apples.Add;
+        Game.Run(26);
+        Assert.InRange(Assert.Single(apples).Transform.Position.y, 0, 4);
+        apples[0].Name = "Kept apple";
+        Put("Kept apple", Bush);
+
+        Game.Run(87);
+        Assert.Equal([true, false, true, true], apples.Select(static apple => apple.IsAlive()));
     }
 
     [Theory]
