@@ -1,5 +1,6 @@
 using System.Diagnostics.Tracing;
 using System.Text.Json.Nodes;
+using Framework.Core.Managers;
 using Framework.Extensions;
 using Services.Attribution;
 
@@ -17,12 +18,19 @@ public sealed class ReportTests : ServicesPlay
         Start();
         Game.WaitForRoom();
         AwaitOutcome();
-        Game.GoTo("bedroom");
+        DailyGiftManager.SkipToday();
+        Game.GoTo("kitchen");
+        Game.GoTo("closet");
+        Game.Play("0 tap Ring/Middle\n0.7 tap Menu Button Girls\n2.2 tap Element: mia/Heart\n2.5 move 0 0 9");
+        Game.GoTo("menu");
+        Game.Play("0 down Opener\n1.8 up\n2.5 down Sheet/Reset\n5.8 up\n8 move 0 0 9");
         var id = Game.Stage.Device.Id;
         Assert.True(Game.Stage.Outside.Push.WasPermissionRequested);
         Quit();
 
-        Assert.Equal(["menu", "bedroom"], Noted("screen"));
+        Assert.Equal(["menu", "kitchen", "closet", "menu", "menu"], Noted("screen"));
+        Assert.Equal(["Menu_Open", "Menu_Girls", "FavoriteCharacter", "Reset"], Noted("event"));
+        Assert.Contains($$"""{"user_id":"{{id}}","game_name":"family","character":"mia","favorite":"True"}""", File.ReadAllText(AnalyticsFile));
         Assert.Equal([id], Noted("user"));
         Assert.Equal(2001, (int?)OnlyUserIn(Path.Combine(Folder, "data", Outside.RecordsFileName))["games"]![0]!["id"]);
         Assert.False(WasLogged(id));

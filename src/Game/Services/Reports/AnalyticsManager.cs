@@ -69,6 +69,7 @@ public partial class AnalyticsManager : BaseManager<AnalyticsManager>
 
     protected override void WhenDestroyed()
     {
+        StopListeningToMenus();
         _roomManager?.OnRoomLoaded -= HandleRoomLoaded;
         ForgetMiniGame();
     }
@@ -90,6 +91,7 @@ public partial class AnalyticsManager : BaseManager<AnalyticsManager>
         _managerRunner = ManagerRunner.FindManagerRunner();
         if (_managerRunner is null) return;
 
+        ListenToMenus(_managerRunner.GetManager<MenuManager>());
         _roomManager = _managerRunner.GetManager<RoomManager>();
         _roomManager?.OnRoomLoaded += HandleRoomLoaded;
     }
