@@ -59,6 +59,26 @@ public sealed class PlantTests() : RoomPlay("garden")
             if (pour == 1) Sow("tomato-seeds", Bed); // over what grows, nothing comes out
             Plant(Bed).ResetPlant();
         }
+
+        Game.Find<Draggable>("tomato-seeds").DestroyMe(forever: false, scaleDown: true, deactivate: true);
+        Restart();
+        Game.Run(6);
+        Assert.Equal("seed-bag-0", Picture("tomato-seeds/Look").Sprite!.Name);
+        Sow("tomato-seeds", Bed);
+        Assert.True(Plant(Bed).growStarted);
+    }
+
+    [Fact]
+    public void A_plant_that_was_halted_goes_on_where_it_was()
+    {
+        Put("bean", Bed);
+        Game.Run(2.5f);
+        Plant(Bed).StopGrowth();
+        Game.Run(3);
+        Plant(Bed).StartGrowth();
+        Assert.Equal(("bean-plant-2", 0), Shows(Bed));
+        Game.Run(6.5f);
+        Assert.Equal(("bean-plant-4", 2), Shows(Bed));
     }
 
     [Fact]

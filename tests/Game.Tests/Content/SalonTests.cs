@@ -10,8 +10,10 @@ public sealed class SalonTests() : RoomPlay("salon")
 
     private ParticleSystem Foam => Game.Find<ParticleSystemEntity>("emil/Body/Head/Foam").particleSystem;
 
-    [Fact]
-    public void Foam_stays_on_the_head_and_fades_and_a_hat_ends_it()
+    [Theory]
+    [InlineData("cap")]
+    [InlineData("clown-wig")]
+    public void Foam_stays_on_the_head_and_fades_and_what_is_put_on_ends_it(string cover)
     {
         Hold("pink-shampoo", Hair, seconds: 1.2f);
         MoveTo("photo-booth/Tray");
@@ -28,9 +30,9 @@ public sealed class SalonTests() : RoomPlay("salon")
         Assert.True(Foam.Count > 30);
         Assert.NotEqual(pink, Foam.StartColor);
 
-        Platform.Object.Copy(Game.Stage.Resources.Get<GameObject>("cap")!, new Vector3(-5, 1), Quaternion.Identity, Rooms.CurrentRoom!.SaveScene!);
+        Platform.Object.Copy(Game.Stage.Resources.Get<GameObject>(cover)!, new Vector3(-5, 1), Quaternion.Identity, Rooms.CurrentRoom!.SaveScene!);
         Game.Run(0.2f);
-        Put("cap(Clone)", Hair);
+        Put(cover + "(Clone)", Hair);
         Assert.Equal(0, Foam.Count);
         Hold("blue-shampoo", Hair, seconds: 1);
         Assert.Equal(0, Foam.Count);

@@ -58,6 +58,26 @@ public sealed class SpawnerTests() : RoomPlay("square")
     }
 
     [Theory]
+    [InlineData(false, 2)]
+    [InlineData(true, 30)]
+    public void Only_linked_places_take_more_than_one_copy(bool linked, int expected)
+    {
+        var spawner = Game.Find("bench").GameObject.Add<SimpleSpawner>();
+        spawner.items = [Game.Stage.Resources.Get<GameObject>("red-stand-balloon"), Game.Stage.Resources.Get<GameObject>("blue-stand-balloon")];
+        spawner.spawnTransforms = [new GameObject("First", spawner.Transform).Transform, new GameObject("Second", spawner.Transform).Transform];
+        (spawner.linkedRandom, spawner.spawnTimeLimit, spawner.beginFallAfter) = (linked, 0, false);
+        for (var i = 0; i < 30; i++)
+        {
+            spawner.SpawnItem();
+            spawner.SpawnItem(); // too soon
+            Game.Run(Game.Frame);
+        }
+
+        Assert.Equal(expected, At("bench/First").Count + At("bench/Second").Count);
+        if (linked) Assert.All(At("bench/Second"), static copy => Assert.StartsWith("blue", copy.Name));
+    }
+
+    [Theory]
     [InlineData(ConstantSimpleSpawner.SpawnOptions.InstantSpawn)]
     [InlineData(ConstantSimpleSpawner.SpawnOptions.AutoSpawn)]
     public void A_spawner_without_a_template_says_so_once(ConstantSimpleSpawner.SpawnOptions options)
