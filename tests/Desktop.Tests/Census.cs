@@ -1,6 +1,7 @@
 using Framework;
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.Extensions;
 
 namespace Desktop.Tests;
 
@@ -14,7 +15,7 @@ internal static class Census
     private const float TimeToFall = 1;
     private const float OutOfSight = -2;
 
-    /// <summary>How many things of each name there are in the whole game.</summary>
+    /// <summary>How many things of each name there are in the whole game, of those that it came with.</summary>
     /// <param name="saves">The folder that the program was given as --data.</param>
     /// <param name="complaints">Takes what the game logs as an error on the way, and what no finger can reach any more.</param>
     public static SortedDictionary<string, int> Take(string saves, List<string> complaints)
@@ -63,7 +64,7 @@ internal static class Census
             for (var time = 0f; time < TimeToFall; time += Frame) stage.RunFrame(Frame);
             foreach (var thing in room.SaveScene!.GetAll<Draggable>(includeInactive: true))
             {
-                found[thing.Name] = found.GetValueOrDefault(thing.Name) + 1;
+                if (!IsMadeInPlay(thing)) found[thing.Name] = found.GetValueOrDefault(thing.Name) + 1;
                 if (thing.Transform.Position.y < OutOfSight) complaints.Add($"{thing.Name} has fallen out of the {room.Name}.");
 
                 // All games here ship the same pictures, so none has to be put together from what the asset file has kept.
@@ -74,6 +75,10 @@ internal static class Census
 
         return found;
     }
+
+    /// <summary>Balloons from the stand, fruit on a plant and the second shoe of a pair come and go by right.</summary>
+    private static bool IsMadeInPlay(Draggable thing) =>
+        thing.Name.EndsWith(Object.CopyMark, StringComparison.Ordinal) || thing.GameObject.HideFlags == Object.DoNotSave || thing.Get<DraggableTwins>()?.original != null;
 
     private static void RunUntil(Stage stage, Func<bool> condition)
     {

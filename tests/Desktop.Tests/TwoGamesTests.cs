@@ -24,8 +24,8 @@ public sealed class TwoGamesTests : IDisposable
         Assert.All(starts, static count => Assert.True(count > 3, $"One game came to play only {count} times."));
 
         var after = Census.Take(_folder, complaints);
-        Assert.Equal(before, after);
-        Assert.Empty(complaints);
+        complaints.AddRange(Census.Compare(before, after));
+        Assert.True(complaints.Count == 0, string.Join('\n', complaints));
     }
 
     /// <summary>Starts the game again and again until the minute is over.</summary>
