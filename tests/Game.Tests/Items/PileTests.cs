@@ -73,6 +73,25 @@ public sealed class PileTests : KitchenPlay
     }
 
     [Fact]
+    public void A_glass_breaks_on_the_floor_but_not_in_the_pedal_bin_whose_lid_needs_a_press_of_its_own()
+    {
+        var bin = Game.Find<Trashcan>("pedal-bin");
+        Put("Third glass", "ice-machine");
+        Game.Run(1);
+        Assert.True(IsShown("Third glass/Shards"));
+
+        Hold("Second glass", "pedal-bin/Inside");
+        Assert.True(bin.LidOpen);
+        LetGo();
+        Assert.False(bin.LidOpen);
+
+        Press("pedal-bin/Handle");
+        Assert.Equal((true, "Second glass"), (bin.LidOpen, Holds("pedal-bin/Inside")));
+        Game.Run(2);
+        Assert.False(bin.LidOpen);
+    }
+
+    [Fact]
     public void The_ice_machine_is_full_again_each_time_all_was_eaten()
     {
         var timesFull = 0;

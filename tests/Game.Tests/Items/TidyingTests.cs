@@ -77,6 +77,20 @@ public sealed class TidyingTests() : RoomPlay("bedroom")
     }
 
     [Fact]
+    public void What_is_pulled_out_of_the_bin_by_its_top_stops_waiting_too()
+    {
+        Hold("school-bag", Bin, up: -0.2f);
+        LetGo();
+        Restart();
+        Game.LookAt("bin");
+        Game.Play($"0 down {Game.At(Bin, up: 0.41f)}\n0.5 move {Game.At("magic-wand", up: 0.5f)}\n0.7 up");
+        Assert.Equal("nothing", Holds(Bin));
+
+        Game.Run(31);
+        Assert.InRange(Game.Find("school-bag").Position.x - Game.Find("magic-wand").Position.x, -1, 1);
+    }
+
+    [Fact]
     public void The_bag_holds_three_small_things_and_brings_them_along()
     {
         Put("loving-teddy", InBag);

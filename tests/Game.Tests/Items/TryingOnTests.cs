@@ -72,6 +72,13 @@ public sealed class TryingOnTests() : RoomPlay("closet")
         Assert.Equal("cap", Holds(Head));
     }
 
+    [Fact]
+    public void One_mitten_warms_both_hands()
+    {
+        Put("red-mitten", "otto/Body/Torso/Arm Left/Glove Left Socket");
+        Assert.Equal("red-mitten(Clone)", Holds("otto/Body/Torso/Arm Right/Glove Right Socket"));
+    }
+
     [Theory]
     [InlineData("red-welly", true)]
     [InlineData("green-mitten", false)]
