@@ -4,7 +4,7 @@ using Framework.Utility;
 namespace Framework.Core.Skins;
 
 /// <summary>A parcel of the truck. Thrown out, it soon opens by itself; one that is found lying about opens at a tap.</summary>
-[RunOrder(-3)]
+[RunOrder(1)] // Its draggable must have begun before it is switched off, or it would begin in mid-flight and stop there.
 public class SkinTruckBox : Behaviour, IPutToRest
 {
     private const float SecondsAtRest = 1.5f;
@@ -29,9 +29,11 @@ public class SkinTruckBox : Behaviour, IPutToRest
 
     public event Action? OnOpen;
 
+    private bool IsInTruck => string.IsNullOrEmpty(room);
+
     public void LaunchAs(string gameId, Room unboxRoom, Sprite?[] skinsIcons)
     {
-        if (!Enabled || !string.IsNullOrEmpty(room)) return;
+        if (!Enabled || !IsInTruck) return;
 
         Log.Info($"LaunchAs from {gameId} go to room {unboxRoom} skins: {skinsIcons.Length}");
         (id, room, icons) = (gameId, unboxRoom.Name, skinsIcons);
@@ -53,6 +55,11 @@ public class SkinTruckBox : Behaviour, IPutToRest
 
     public void PutToRest() => Transform.LocalRotation = Quaternion.Identity;
 
+    protected override void WhenCreated()
+    {
+        if (IsInTruck && Get<Rigidbody2D>() is { } body) body.Type = BodyType.Kinematic;
+    }
+
     protected override void WhenStarted()
     {
         (draggable, rb) = (Get<Draggable>(), Get<Rigidbody2D>());
@@ -64,10 +71,7 @@ public class SkinTruckBox : Behaviour, IPutToRest
         }
 
         draggable.onPointerTap += OnTapped;
-        if (!string.IsNullOrEmpty(room)) return;
-
-        draggable.Enabled = false;
-        rb.Type = BodyType.Kinematic;
+        if (IsInTruck) draggable.Enabled = false;
     }
 
     protected override void WhenDestroyed()
