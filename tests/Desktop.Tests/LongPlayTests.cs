@@ -72,6 +72,7 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
             child.Play();
             var rooms = ManagerRunner.FindManager<RoomManager>();
             var isPlaying = rooms is { IsChangingRoom: false, CurrentRoom: not null };
+            if (isPlaying && ManagerRunner.FindManager<DailyGiftManager>()!.CheckPassedDay()) DailyGiftManager.SkipToday();
             _place = $"{name}, {child.Now:0.00} s, {rooms?.CurrentRoom?.Name}";
             clock.Restart();
             stage.RunFrame(WildChild.Frame, Draw);

@@ -32,6 +32,23 @@ public abstract class RoomPlay(string firstRoom) : IDisposable
         _game = new PlayedGame(_folder, room, Rate);
     }
 
+    /// <summary>Quits the game that runs, if there is one, and starts one of the family.</summary>
+    /// <param name="room">Where the play goes on.</param>
+    /// <param name="now">Date and time. Without them today's gift has been taken.</param>
+    /// <param name="game">Which of the family.</param>
+    protected void Start(string room, string? now = null, string game = "roomfolk")
+    {
+        _game?.Quit();
+        _game = new PlayedGame(_folder, room, Rate, game: game, now: now);
+    }
+
+    /// <summary>Ends the game without its last save.</summary>
+    protected void PullThePlug()
+    {
+        Game.Dispose();
+        _game = null;
+    }
+
     protected void Press(string path)
     {
         Game.LookAt(path);

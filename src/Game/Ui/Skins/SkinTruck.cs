@@ -21,15 +21,15 @@ public class SkinTruck : Behaviour
     /// <summary>Where it stops.</summary>
     public float targetXPosition;
 
-    [Saved] private Transform? tWindow;
-    [Saved] private Transform? tWheelFront;
-    [Saved] private Transform? tWheelBack;
-    [Saved] private Transform? tBody;
-    [Saved] private Transform? tBoxParent;
-    [Saved] private AudioClip? truckHorn1;
-    [Saved] private AudioClip? truckHorn2;
-    [Saved] private AudioClip? truckBreak;
-    [Saved] private AudioClip? truckEngine;
+    [Saved] private Transform? tWindow = null;
+    [Saved] private Transform? tWheelFront = null;
+    [Saved] private Transform? tWheelBack = null;
+    [Saved] private Transform? tBody = null;
+    [Saved] private Transform? tBoxParent = null;
+    [Saved] private AudioClip? truckHorn1 = null;
+    [Saved] private AudioClip? truckHorn2 = null;
+    [Saved] private AudioClip? truckBreak = null;
+    [Saved] private AudioClip? truckEngine = null;
 
     /// <summary>All parcels that it can carry. Those that are not due ride along.</summary>
     [NotSaved]

@@ -12,16 +12,16 @@ public class SkinsManagerData : DataAsset
     private Button? button;
 
     /// <summary>Its first child is the badge.</summary>
-    [DesignerSet] private Button? menuButton;
+    [DesignerSet] private Button? menuButton = null;
 
     /// <summary>While the icons are hidden.</summary>
-    [DesignerSet] private Sprite? buttonSprite0;
+    [DesignerSet] private Sprite? buttonSprite0 = null;
 
     /// <summary>While they are shown.</summary>
-    [DesignerSet] private Sprite? buttonSprite1;
+    [DesignerSet] private Sprite? buttonSprite1 = null;
 
-    [DesignerSet] private AudioClip? buttonSound;
-    [DesignerSet] private Sprite? notificationSprite;
+    [DesignerSet] private AudioClip? buttonSound = null;
+    [DesignerSet] private Sprite? notificationSprite = null;
 
     /// <summary>Puts the button on the canvas, hidden.</summary>
     public Button? SetupSkinsMenu()

@@ -1,0 +1,112 @@
+using Framework.Core;
+using Framework.Core.Skins;
+
+namespace Game.Tests.Ui;
+
+/// <summary>The truck that brings the sister's parcel.</summary>
+public sealed class SkinTruckTests : GiftPlay
+{
+    private SkinTruck? Truck => Game.Stage.Scenes.Get<SkinTruck>();
+
+    private List<SkinTruckBox> Thrown => Rooms.CurrentRoom!.SaveScene!.GetAll<SkinTruckBox>();
+
+    [Fact]
+    public void It_comes_once_the_sister_has_been_played_and_until_its_looks_are_taken()
+    {
+        Start("street");
+        Assert.Null(Truck);
+        Game.GoTo("kitchen");
+        Assert.False(HasSkinsButton);
+
+        MeetTheTruck();
+        Until(() => Thrown.Count == 1);
+        var (parcel, start) = (Thrown[0].Transform, Thrown[0].Transform.Position);
+        Game.Run(2);
+        Assert.InRange(start.x - parcel.Position.x, 1.5f, 4);
+        Until(() => Preferences.Has("skinnotification"));
+        Assert.Equal("kitchen", Rooms.CurrentRoom!.Name);
+
+        PullThePlug();
+        Start("street");
+        Assert.Null(Truck);
+        Assert.Empty(Thrown);
+        Game.GoTo("kitchen");
+        Assert.True(HasSkinsButton);
+        Assert.Equal(["fridge-plain", "fridge-sea"], LooksOf("fridge"));
+        Assert.Equal(["table-plain", "table-sea"], LooksOf("table"));
+    }
+
+    [Fact]
+    public void A_parcel_that_was_left_flying_lies_in_the_street_and_opens_at_a_tap()
+    {
+        MeetTheTruck();
+        Until(() => Thrown.Count == 1);
+        Game.Run(0.2f);
+
+        Start("street");
+        Game.Run(2);
+        Assert.NotNull(Truck);
+        Game.Tap(Assert.Single(Thrown).Name);
+        Until(() => Rooms is { CurrentRoom.Name: "kitchen", IsChangingRoom: false });
+
+        // Left in the middle of the unboxing.
+        Game.GoTo("street");
+        Assert.Null(Truck);
+        Game.GoTo("kitchen");
+        Assert.Contains("fridge-sea", LooksOf("fridge"));
+    }
+
+    [Fact]
+    public void Parcels_that_open_together_are_unpacked_one_after_the_other()
+    {
+        Start("street");
+        Skins.GetSkin("bed-stars")!.gameBundleID = "starfolk";
+        Skins.GiveTruckSkin(Sister, "kitchen", icon: null, icons: []);
+        Skins.GiveTruckSkin("starfolk", "bedroom", icon: null, icons: []);
+
+        Until(() => Skins.LoadSkin("bed").Length == 2);
+        Assert.Equal(2, Skins.LoadSkin("fridge").Length);
+    }
+
+    [Fact]
+    public void It_sets_off_when_the_view_is_kept_from_sliding()
+    {
+        MeetTheTruck();
+        Camera.Main!.Transform.KillTweens();
+        Until(() => Thrown.Count == 1);
+    }
+
+    [Theory]
+    [InlineData(SkinTruck.SkinTruckLoad.LoadType.Bought, "bedroom", "bedroom")]
+    [InlineData(SkinTruck.SkinTruckLoad.LoadType.Bought, "attic", "street")]
+    [InlineData(SkinTruck.SkinTruckLoad.LoadType.Gifts, "bedroom", "street")]
+    public void A_load_without_a_room_of_its_own_goes_where_a_bought_look_belongs(SkinTruck.SkinTruckLoad.LoadType type, string home, string end)
+    {
+        MeetTheTruck();
+        (Truck!.load[0].type, Truck.load[0].room, Truck.ids![0].originalRoomName) = (type, null, home);
+
+        Until(() => Truck is null, seconds: 40);
+        Game.Run(2);
+        Assert.Equal(end, Rooms.CurrentRoom!.Name);
+        Assert.False(Skins.skinTruck!.load[0].box!.GameObject.Scene.IsLive);
+    }
+
+    [Fact]
+    public void A_buy_handler_notes_its_looks_for_this_game()
+    {
+        Start("menu");
+        var shop = new GameObject("Shop").Add<SkinBuyHandler>();
+        (shop.skinTags, shop.roomName) = ([Skins.GetSkin("bed-stars")!.skinTag!], "bedroom");
+        Game.Run(0.1f);
+
+        var note = Assert.Single(shop.Bought);
+        Assert.Equal(("bed-stars", "bedroom", "roomfolk"), (note.skinTag, note.goToRoom, note.bundleId));
+    }
+
+    private void MeetTheTruck()
+    {
+        Start("menu", game: Sister);
+        Start("street");
+        Assert.NotNull(Truck);
+    }
+}
