@@ -45,6 +45,8 @@ public sealed class Image : Graphic, IHasSprite
             return;
         }
 
+        if (Kind == ImageKind.FilledStraight) (area, pixels) = (FilledPart(area), FilledPart(pixels));
+
         var shape = new SpriteShape
         {
             LowerLeft = place.At(area.x, area.y),
@@ -52,7 +54,7 @@ public sealed class Image : Graphic, IHasSprite
             UpperRight = place.At(area.Max.x, area.Max.y),
             LowerRight = place.At(area.Max.x, area.y),
         };
-        if (Kind == ImageKind.Simple || sprite is null)
+        if (Kind is ImageKind.Simple or ImageKind.FilledStraight || sprite is null)
         {
             buffer.AddQuad(shape.LowerLeft, shape.UpperLeft, shape.UpperRight, shape.LowerRight, pixels, color);
         }
@@ -60,6 +62,18 @@ public sealed class Image : Graphic, IHasSprite
         {
             SpriteStretch.Draw(buffer, sprite, shape, area.Size / Canvas.UnitsPerPictureUnit, Kind == ImageKind.Tiled, color);
         }
+    }
+
+    private Rect FilledPart(Rect whole)
+    {
+        var (width, height) = (whole.width * FillAmount, whole.height * FillAmount);
+        return FillOrigin switch
+        {
+            FillOrigin.Left => new Rect(whole.x, whole.y, width, whole.height),
+            FillOrigin.Right => new Rect(whole.Max.x - width, whole.y, width, whole.height),
+            FillOrigin.Top => new Rect(whole.x, whole.Max.y - height, whole.width, height),
+            _ => new Rect(whole.x, whole.y, whole.width, height),
+        };
     }
 
     private static Rect Fit(Rect area, Vector2 picture)
@@ -82,6 +96,9 @@ public enum ImageKind
 
     /// <summary>Shows a slice, like a clock hand sweeping over the picture.</summary>
     Filled = 3,
+
+    /// <summary>Shows a part from one of its edges on, like a bar.</summary>
+    FilledStraight = 4,
 }
 
 public enum FillOrigin

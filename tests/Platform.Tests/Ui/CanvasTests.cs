@@ -76,6 +76,20 @@ public sealed class CanvasTests : IDisposable
         Assert.Equal(quarters, _sheet.Room.Look((0.9f, -1.1f), (-0.9f, -1.1f), (-0.9f, 1.1f), (0.9f, 1.1f)));
     }
 
+    [Theory]
+    [InlineData(0f, FillOrigin.Left, "....")]
+    [InlineData(0.5f, FillOrigin.Left, ".rr.")]
+    [InlineData(0.5f, FillOrigin.Right, "r..r")]
+    [InlineData(0.5f, FillOrigin.Bottom, "rr..")]
+    [InlineData(0.5f, FillOrigin.Top, "..rr")]
+    public void A_bar_fills_from_an_edge(float amount, FillOrigin edge, string quarters)
+    {
+        var bar = _sheet.Box(Color.Red, new Rect(-200, -200, 400, 400));
+        (bar.Kind, bar.FillAmount, bar.FillOrigin) = (ImageKind.FilledStraight, amount, edge);
+
+        Assert.Equal(quarters, _sheet.Room.Look((1, -1), (-1, -1), (-1, 1), (1, 1)));
+    }
+
     [Fact]
     public void A_picture_can_keep_its_proportions_and_its_own_size()
     {

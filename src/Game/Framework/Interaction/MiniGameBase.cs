@@ -11,7 +11,7 @@ public abstract class MiniGameBase : Behaviour
     public bool IsPlaying;
 
     private ManagerRunner? _managerRunner;
-    private int _counted;
+    private bool _isCounted;
 
     public delegate void OnStartDelegate(string gameName);
 
@@ -23,14 +23,17 @@ public abstract class MiniGameBase : Behaviour
 
     private ManagerRunner? Runner => _managerRunner != null ? _managerRunner : _managerRunner = ManagerRunner.FindManagerRunner();
 
+    /// <summary>A game that starts over while it runs is still one game.</summary>
     public virtual void StartGame()
     {
+        if (IsPlaying) return;
+
         OnGameStart?.Invoke(GameName ?? "");
         IsPlaying = true;
         if (Runner is not { } runner) return;
 
         runner.RunningMiniGames++;
-        _counted++;
+        _isCounted = true;
     }
 
     public virtual void StopGame(int score, int highScore)
@@ -47,13 +50,13 @@ public abstract class MiniGameBase : Behaviour
         }
 
         runner.RunningMiniGames--;
-        _counted = Math.Max(_counted - 1, 0);
+        _isCounted = false;
     }
 
     /// <summary>A game that vanishes while it runs no longer counts as running.</summary>
     protected override void WhenDestroyed()
     {
-        if (_managerRunner != null) _managerRunner!.RunningMiniGames = Math.Max(_managerRunner.RunningMiniGames - _counted, 0);
-        _counted = 0;
+        if (_isCounted && _managerRunner != null) _managerRunner!.RunningMiniGames = Math.Max(_managerRunner.RunningMiniGames - 1, 0);
+        _isCounted = false;
     }
 }

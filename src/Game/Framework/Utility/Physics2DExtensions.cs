@@ -1,9 +1,12 @@
 namespace Framework.Utility;
 
-/// <summary>Whether things lie inside one another.</summary>
+/// <summary>Small matters of bodies and their shapes.</summary>
 public static class Physics2DExtensions
 {
     private const float ProbeOffset = 0.004f;
+
+    /// <summary>It stays where it is, and falls no more.</summary>
+    public static void Freeze(this Rigidbody2D body) => (body.Type, body.Velocity, body.AngularVelocity) = (BodyType.Kinematic, Vector2.Zero, 0);
 
     public static bool BoundsIsEncapsulated(Bounds Encapsulator, Bounds Encapsulating) =>
         Encapsulator.Contains(Encapsulating.Min) && Encapsulator.Contains(Encapsulating.Max);

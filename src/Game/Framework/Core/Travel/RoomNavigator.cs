@@ -115,8 +115,9 @@ public class RoomNavigator : NavigatorBase, IPutToRest
         managerRunner.FillManager(ref inputManager);
         clickable = Get<Clickable>();
         if (clickable is not null) clickable.onPointerDown += Clickable_onPointerDown;
-        else Log.Warning($"{GetType()} no clickable on {Name}!", this);
+        else if (Get<Button>() is null) Log.Warning($"{GetType()} no clickable on {Name}!", this);
 
+        // Without a zone nothing can be carried into it.
         zone = Get<Zone>();
         if (zone is not null)
         {
@@ -124,10 +125,6 @@ public class RoomNavigator : NavigatorBase, IPutToRest
             // What stood in the door before it was picked up never enters it.
             zone.onDraggableDrag += Zone_onDraggableEnter;
             zone.onDraggableExit += Zone_onDraggableExit;
-        }
-        else
-        {
-            Log.Warning($"{GetType()} no zone on {Name}!", this);
         }
     }
 
