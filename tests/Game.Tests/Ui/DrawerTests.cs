@@ -33,6 +33,23 @@ public sealed class DrawerTests : MenuPlay
     }
 
     [Fact]
+    public void A_sideways_drag_slides_the_strip_and_takes_nobody_out()
+    {
+        Start("street");
+        Game.GoTo("kitchen");
+        Drawer.Open(-1, force: false);
+        Game.Run(2.5f);
+        var cards = Cards;
+        var first = Drawer.GetBelow<MenuCharacterElement>()!.Transform;
+        var before = first.Position.x;
+
+        Game.Play($"0 down Element: {cards[3]}\n0.3 move 300 610\n0.5 up");
+        Game.Run(1);
+        Assert.True(first.Position.x < before - 2);
+        Assert.Equal(cards, Cards);
+    }
+
+    [Fact]
     public void A_photograph_is_the_same_by_night_and_with_shut_eyes()
     {
         Start("kitchen");

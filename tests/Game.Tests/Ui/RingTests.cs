@@ -5,6 +5,8 @@ namespace Game.Tests.Ui;
 
 public sealed class RingTests : MenuPlay
 {
+    private static Vector2 Rim => new(0.2f, 0.2f);
+
     private static int Tunes => Stage.Current.Scenes.GetAll<AudioSource>().Count(static source => source is { IsPlaying: true, Clip.Name: "music-box" });
 
     private static (bool Ring, bool Gear) Shown => (Menus.menuMain!.GameObject.IsActive, ThingInSight.Find("For Grown-ups/Opener") is not null);
@@ -73,8 +75,12 @@ public sealed class RingTests : MenuPlay
             var buttons = Menus.menuMain!.GetAllBelow<Image>().ConvertAll(static button => button.WorldBounds);
             foreach (var door in Game.Stage.Scenes.GetAll<RoomNavigator>())
             {
-                Vector2 middle = door.Get<Collider2D>()!.WorldBounds.center;
-                Assert.False(buttons.Exists(button => Rect.FromMinMax(button.Min, button.Max).Contains(middle)), $"{door.Transform.Parent?.Name} in {room.Name}");
+                // Of one that the view cuts off, and at the very rim of another, nothing is lost.
+                var area = door.Get<Collider2D>()!.WorldBounds;
+                if (area.Min.x < Camera.Main!.WorldRect.x) continue;
+
+                var inner = Rect.FromMinMax((Vector2)area.Min + Rim, (Vector2)area.Max - Rim);
+                Assert.False(buttons.Exists(button => Rect.FromMinMax(button.Min, button.Max).Overlaps(inner)), $"{door.Transform.Parent?.Name} in {room.Name}");
             }
         }
     }
