@@ -41,6 +41,17 @@ internal sealed class Copier
         return copy;
     }
 
+    public static T CopyOnto<T>(T original, GameObject destination) where T : Component
+    {
+        using var load = Stage.Current.Loads.Open();
+        var copier = new Copier(!original.GameObject.Scene.IsLive);
+        var twin = destination.AddAlone(original.GetType());
+        copier._copies[original] = twin;
+        copier._components.Add((original, twin));
+        copier.TakeOverMembers();
+        return (T)twin;
+    }
+
     private static Object CopyThing(GameObject original, Object wanted, Transform? parent, Scene scene, Pose? pose)
     {
         using var load = Stage.Current.Loads.Open();

@@ -20,6 +20,9 @@ public abstract partial class Object
     /// <summary>The copy belongs to the given scene: what is made for a room must be saved and unloaded with it.</summary>
     public static T Copy<T>(T original, Scene scene) where T : Object => Copier.Copy(original, parent: null, scene);
 
+    /// <summary>Gives an object a copy of one component. Its lists and records are its own; the objects that they name are the same.</summary>
+    public static T CopyOnto<T>(T original, GameObject destination) where T : Component => Copier.CopyOnto(original, destination);
+
     /// <summary>The copy stands at a point of the world, with or without a parent.</summary>
     public static T Copy<T>(T original, Vector3 position, Quaternion rotation, Transform? parent = null) where T : Object =>
         Copier.Copy(original, parent, parent?.GameObject.Scene ?? Stage.Current.Scenes.Active, new Pose(position, rotation));

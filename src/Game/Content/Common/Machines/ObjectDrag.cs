@@ -89,8 +89,6 @@ public class ObjectDrag : Behaviour
         click.onPointerUp -= Click_onPointerUp;
     }
 
-    private static float Limit(float value, float min, float max) => value < min ? min : MathF.Min(value, max);
-
     /// <summary>A mouse can be dragged out of the window, and would leave a free handle where nobody can reach it.</summary>
     private static Vector2 InView(Vector2 finger) => Camera.Main?.WorldRect is { } view ? Vector2.Max(view.Min, Vector2.Min(finger, view.Max)) : finger;
 
@@ -127,7 +125,7 @@ public class ObjectDrag : Behaviour
     {
         ClmapTypes.Circle => Anchor.OrNull() is { } anchor ? anchor.Position + WithinCircle(new Vector3(finger.x, finger.y) - anchor.Position) : present,
         ClmapTypes.NoClamp => finger,
-        _ => new Vector2(moveX ? Limit(finger.x, minX, maxX) : present.x, moveY ? Limit(finger.y, minY, maxY) : present.y),
+        _ => new Vector2(moveX ? Maths.Limit(finger.x, minX, maxX) : present.x, moveY ? Maths.Limit(finger.y, minY, maxY) : present.y),
     };
 
     private Vector3 WithinCircle(Vector3 offset) => offset.Length > RotationClampDistance ? offset * (RotationClampDistance / offset.Length) : offset;
