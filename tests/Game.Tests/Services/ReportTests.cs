@@ -43,6 +43,20 @@ public sealed class ReportTests : ServicesPlay
     }
 
     [Fact]
+    public void A_collected_gift_is_one_line_of_the_log_and_no_event()
+    {
+        Start("sleepyfolk");
+        Game.WaitForRoom();
+        Game.GoTo("toy-room");
+        ManagerRunner.FindManager<DailyGiftManager>()!.TryToCollect();
+        Await(() => WasLogged("Can show"));
+        Quit();
+
+        Assert.Single(Logged, entry => entry.Text == "Services.Rating.RatingPopupManager Can show False");
+        Assert.Empty(Noted("event"));
+    }
+
+    [Fact]
     public void Each_round_of_a_mini_game_is_noted_once()
     {
         Start();

@@ -13,6 +13,7 @@ public abstract class ServicesPlay : IDisposable
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(60);
 
     private PlayedGame? _game;
+    private string _name = "roomfolk";
 
     protected ServicesPlay() => Log.OnWritten += Logged.Enqueue;
 
@@ -25,7 +26,7 @@ public abstract class ServicesPlay : IDisposable
 
     private protected PlayedGame Game => _game!;
 
-    protected string OwnFolder => Path.Combine(Folder, "data", "roomfolk", "files");
+    protected string OwnFolder => Path.Combine(Folder, "data", _name, "files");
 
     public virtual void Dispose()
     {
@@ -44,6 +45,7 @@ public abstract class ServicesPlay : IDisposable
     {
         Quit();
         Outcomes.Clear();
+        _name = game;
         _game = new PlayedGame(Folder, room: null, game: game);
         if (now is { } time) Game.Stage.Calendar.Now = time;
         Game.Stage.RunFrame(Game.Frame);
