@@ -58,7 +58,8 @@ public class ObjectIdentity : Behaviour, IStoreHooks
 
         if (Known.TryGetValue(_id, out var other) && other.IsAlive() && !ReferenceEquals(other, this))
         {
-            Log.Error($"{Name} has the same identifier as {other.Name} and takes its place.", this);
+            if (Name == other.Name + CopyMark) _id = Guid.NewGuid(); // The copy of a thing in play is another thing.
+            else Log.Error($"{Name} has the same identifier as {other.Name} and takes its place.", this);
         }
 
         Known[_id] = this;

@@ -19,9 +19,6 @@ public sealed class Blackboard : Behaviour, IInput, IBlocker, IPutToRest
     private const float SecondsPerSqueak = 0.95f;
     private const float SecondsPerWipe = 0.5f;
 
-    /// <summary>Chalk leaves fainter dust, so much wider than its line.</summary>
-    private const float Halo = 1.3f;
-
     [SavedLast, RequiredField]
     public RawImage? raw;
 
@@ -89,14 +86,7 @@ public sealed class Blackboard : Behaviour, IInput, IBlocker, IPutToRest
         if (texture is null) return;
 
         Squeak();
-        var size = Surface.Rect.Size;
-        var (start, end) = (new Vector2(localStart.x / size.x, localStart.y / size.y), new Vector2(localEnd.x / size.x, localEnd.y / size.y));
-        var side = new Vector2(end.y - start.y, start.x - end.x).Normalized * scale;
-
-        using var painting = texture.StartPainting(drawMaterial.OrNull());
-        painting.AddQuad(start + side, start - side, end - side, end + side, drawcol);
-        side *= Halo;
-        if (smooth) painting.AddQuad(start + side, start - side, end - side, end + side, drawcol.WithAlpha(drawcol.a / 3));
+        texture.PaintStroke(drawMaterial, Surface.Rect.Size, localStart, localEnd, scale, drawcol, smooth);
     }
 
     /// <summary>Sends the chosen piece back to its tray.</summary>

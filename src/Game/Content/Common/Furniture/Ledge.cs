@@ -20,6 +20,9 @@ public class Ledge : Component
     /// <summary>Width, and how far it reaches towards the player.</summary>
     public Vector2 Size = new(1, 0);
 
+    /// <summary>Makes it a belt that carries things to the right, or below 0 to the left.</summary>
+    public float Speed;
+
     /// <summary>Where things will stay, for those who ask before it is laid out.</summary>
     public Bounds Area
     {
@@ -45,8 +48,8 @@ public class Ledge : Component
         (area.IsTrigger, area.Size, area.Offset) = (true, new Vector2(Size.x, depth + Lip), new Vector2(0, -(depth + Lip) / 2));
         Get<EdgeCollider2D>()!.Points = [new Vector2(-Size.x / 2, -depth), new Vector2(Size.x / 2, -depth)];
 
-        // Things come to a dead stop on it.
-        Get<SurfaceEffector2D>()!.Speed = 0;
+        // Things come to a dead stop on all but a belt.
+        Get<SurfaceEffector2D>()!.Speed = Speed;
         Destroy(this);
     }
 }

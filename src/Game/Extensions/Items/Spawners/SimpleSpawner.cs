@@ -1,6 +1,7 @@
 using Framework.ActionModules;
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.Core.Sockets;
 using Framework.Utility;
 
 namespace Framework.Extensions;
@@ -80,6 +81,7 @@ public class SimpleSpawner : Behaviour
         if (Make(template, index) is not { } copy) return;
 
         LastSpawned = copy;
+        if (template.Scene.IsLive) StartAfresh(copy);
         if (destroyAfterSeconds != ForEver) LimitLife(copy);
         if (copy.Get<Draggable>() is { } thing) SetFree(thing);
         else copy.GetOrAdd<ObjectCallbackEvents>();
@@ -165,6 +167,16 @@ public class SimpleSpawner : Behaviour
         _untouched.RemoveAll(static earlier => earlier == null);
         _untouched.Add(thing);
         thing.onPointerDown += LastSpawned_onPointerDown;
+    }
+
+    /// <summary>The copy of a thing that is in play lies in no socket, and the original's time is not its own.</summary>
+    private static void StartAfresh(GameObject copy)
+    {
+        copy.Get<SocketHandlerBase>()?.ForgetSocket();
+        foreach (var clock in copy.GetAll<EventDelayer>())
+        {
+            if (clock.modules is [{ destroy: true, component: Platform.Transform }]) DestroyNow(clock);
+        }
     }
 
     private GameObject? Make(GameObject template, int index)

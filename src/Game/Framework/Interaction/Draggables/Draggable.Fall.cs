@@ -112,7 +112,7 @@ public sealed partial class Draggable
         if (depth <= HighestStep) StandOn(ground);
         _ground = ground;
         EndFall();
-        if (kinematicWhenDown && ground.Get<Effector2D>() is not null) StopBody(simulated: body.Simulated);
+        if (kinematicWhenDown && ground.Get<Effector2D>() is not null && !IsConveyor(ground)) StopBody(simulated: body.Simulated);
         ground.Get<PlacementCollider>()?.UpdateOrder(this);
         FellDown(contact);
     }
@@ -154,6 +154,9 @@ public sealed partial class Draggable
 
         return chosen;
     }
+
+    /// <summary>Only a body that stays loose is carried along.</summary>
+    private static bool IsConveyor(Component ground) => ground.Get<SurfaceEffector2D>() is { Enabled: true, Speed: not 0 };
 
     private static QueryFilter SolidsFor(Collider2D collider) =>
         new(Stage.Current.Physics.Layers.MaskOf(collider.GameObject.Layer), IncludesTriggers: false);

@@ -41,6 +41,10 @@ public sealed partial class Draggable
         surface.Get<ColliderMaterialEntity>()?.TriggerPlaced(Transform, this, PlacedVolume);
         PlayDropSound(surface.Transform, PlacedDropVolume, null, force: false);
         PlacedOnGround(surface);
+        if (!IsConveyor(surface) || !CanFall || surface.Ground is not { } belt) return;
+
+        StandOn(belt, Clearance);
+        BeginFall();
     }
 
     /// <summary>Comes to rest where it stands, or starts to fall when there is nothing under it.</summary>
@@ -50,7 +54,7 @@ public sealed partial class Draggable
 
         if (GetAbove<PlacementCollider>(includeInactive: true) is not null)
         {
-            if (supportCollider != null && TestPlaced(supportCollider!) is not null) StopBody(simulated: body.Simulated);
+            if (supportCollider != null && TestPlaced(supportCollider!) is { } surface && !IsConveyor(surface)) StopBody(simulated: body.Simulated);
         }
         else if (Transform.Parent?.GetAbove<Socket>(includeInactive: true) is not null)
         {

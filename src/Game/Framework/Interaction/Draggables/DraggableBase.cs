@@ -78,7 +78,7 @@ public abstract partial class DraggableBase : Behaviour, IInput, IBlocker, IPutT
 
     public float gravityScale = 2;
 
-    /// <summary>Comes to a dead stop on ground that has an effector.</summary>
+    /// <summary>Comes to a dead stop on ground that has an effector, unless that is a running belt.</summary>
     public bool kinematicWhenDown = true;
 
     public Vector3 initialLocalPosition;

@@ -1,0 +1,40 @@
+namespace Framework.Custom;
+
+/// <summary>Draws a hose through a chain of bodies, and pulls the last of them towards the shower head.</summary>
+public sealed class Zorvi3ShowerHead : Behaviour
+{
+    /// <summary>From the wall on; the last one has a target joint.</summary>
+    public List<Transform?> jointPoints = [];
+
+    public LineRenderer? line;
+    public Transform? endPoint;
+
+    private bool setup;
+    private TargetJoint2D? target;
+
+    /// <summary>False when there is nothing to draw.</summary>
+    public bool MoveLine()
+    {
+        if (!setup || line == null || endPoint == null) return false;
+
+        target.OrNull()?.Target = endPoint!.Position;
+        for (var i = 0; i < jointPoints.Count - 1; i++)
+        {
+            if (jointPoints[i].OrNull() is { } joint) line!.SetPoint(i, joint.Position);
+        }
+
+        line!.SetPoint(jointPoints.Count - 1, endPoint!.Position);
+        return true;
+    }
+
+    protected override void WhenStarted()
+    {
+        if (jointPoints.Count == 0) return;
+
+        target = jointPoints[^1].OrNull()?.Get<TargetJoint2D>();
+        line.OrNull()?.PointCount = jointPoints.Count;
+        setup = true;
+    }
+
+    protected override void WhenLateFrame() => MoveLine();
+}

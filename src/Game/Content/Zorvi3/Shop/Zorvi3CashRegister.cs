@@ -1,0 +1,162 @@
+using System.Collections;
+using Framework.Actions;
+using Framework.Core;
+using Framework.Extensions;
+
+namespace Framework.Custom;
+
+/// <summary>The till. What the belt carries against it is paid and shown on its display; a tap adds up and prints a receipt.</summary>
+public sealed class Zorvi3CashRegister : Behaviour, IPutToRest
+{
+    private const float Step = 0.5f;
+
+    /// <summary>Of the display.</summary>
+    public float width = 0.45f;
+
+    public float height = 0.37f;
+
+    /// <summary>Everything costs the same.</summary>
+    public float itemPrice = 0.49f;
+
+    /// <summary>The display.</summary>
+    public Transform? transformParent;
+
+    public TextMesh? priceText;
+
+    /// <summary>The till takes no taps while it prints.</summary>
+    public BoxCollider2D? collToDisable;
+
+    public ActionSpriteAnimator? conveyorAnim;
+
+    /// <summary>Its first child slides out.</summary>
+    public SimpleSpawner? bonSpawner;
+
+    public Transform? drawer;
+    public ActionAudioControl? beepSound;
+    public float drawerOpenX = -0.179f;
+    public float drawerShutX = 0.306f;
+    public float receiptY = 0.315f;
+
+    /// <summary>A total with more characters is written smaller.</summary>
+    public int priceLength = 5;
+
+    private GameObject? newGo;
+    private int numberOfItems;
+    private bool _isPrinting;
+    private bool _owesReceipt;
+
+    private Transform? Receipt => bonSpawner.OrNull()?.Transform is { ChildCount: > 0 } slot ? slot.GetChild(0) : null;
+
+    public void Clicked()
+    {
+        if (_isPrinting) return;
+
+        ClearDisplay();
+        var totalPrice = itemPrice * numberOfItems;
+        numberOfItems = 0;
+        ShowTotal(totalPrice.ToString("C"));
+        StartRoutine(PrintReceipt());
+    }
+
+    public void PutToRest()
+    {
+        StopRoutines();
+        if (_owesReceipt) FeedReceipt();
+        if (_isPrinting)
+        {
+            Receipt?.KillTweens(complete: true);
+            CloseDrawer();
+        }
+
+        drawer.OrNull()?.KillTweens(complete: true);
+    }
+
+    protected override void WhenContactBegan(Contact contact)
+    {
+        conveyorAnim.RunOut();
+        if (contact.GameObject?.Get<DataHolderBool>() is not { } mark) return;
+
+        if (mark.SaysUnpaid())
+        {
+            mark.SetValue(true, 0, add: true);
+            numberOfItems++;
+        }
+
+        beepSound.OrNull()?.Execute();
+        ScaleGoToFit(mark.Transform);
+    }
+
+    private static void RemoveAllComponents(GameObject copy)
+    {
+        var parts = copy.GetAllBelow<Component>(includeInactive: true);
+        for (var i = parts.Count - 1; i >= 0; i--)
+        {
+            if (parts[i] is not (SpriteRenderer or Platform.Transform)) DestroyNow(parts[i]);
+        }
+    }
+
+    private void ScaleGoToFit(Transform item)
+    {
+        ClearDisplay();
+        if (transformParent == null || item.ChildCount == 0) return;
+
+        newGo = Copy(item.GetChild(0).GameObject, transformParent);
+        newGo.HideFlags = DoNotSave;
+        RemoveAllComponents(newGo);
+        if (item.Get<Draggable>()?.draggableCollider is not BoxCollider2D box) return;
+
+        var shown = newGo.Transform;
+        shown.LocalRotation = Quaternion.Identity;
+        shown.LocalScale *= CalculateScale(box.Size);
+        shown.LocalPosition = new Vector3(-box.Offset.x, -box.Offset.y * shown.LocalScale.y);
+    }
+
+    private float CalculateScale(Vector2 collSize) => collSize.x > collSize.y ? width / collSize.x : height / collSize.y;
+
+    private void ClearDisplay()
+    {
+        if (newGo != null) Destroy(newGo!);
+    }
+
+    private void ShowTotal(string total)
+    {
+        if (priceText.OrNull() is not { } display) return;
+
+        display.Text = total;
+        display.Transform.LocalScale = Vector3.One * ((float)priceLength / Math.Max(total.Length, priceLength));
+    }
+
+    private IEnumerator PrintReceipt()
+    {
+        _isPrinting = _owesReceipt = true;
+        collToDisable.OrNull()?.Enabled = false;
+        MoveDrawer(drawerOpenX);
+        yield return Wait.Seconds(Step);
+
+        FeedReceipt();
+        yield return Wait.Seconds(Step);
+
+        CloseDrawer();
+    }
+
+    private void FeedReceipt()
+    {
+        _owesReceipt = false;
+        bonSpawner.OrNull()?.SpawnItem();
+        Receipt?.TweenLocalMoveY(receiptY, Step);
+    }
+
+    private void CloseDrawer()
+    {
+        _isPrinting = false;
+        MoveDrawer(drawerShutX);
+        ShowTotal("");
+        collToDisable.OrNull()?.Enabled = true;
+    }
+
+    private void MoveDrawer(float x)
+    {
+        drawer.OrNull()?.KillTweens();
+        drawer.OrNull()?.TweenLocalMoveX(x, Step);
+    }
+}

@@ -1,0 +1,149 @@
+using System.Collections;
+using Framework.Actions;
+using Framework.Core;
+using Framework.Core.Sockets;
+using Framework.Extensions;
+
+namespace Framework.Custom;
+
+/// <summary>A table that slides together what is put on it, packs it into a new box, and hands the box back.</summary>
+public sealed class Zorvi3PackingStation : Behaviour, IPutToRest
+{
+    private const string BoxKey = "Zorvi3PackingBox";
+    private const float SecondsToBox = 1;
+
+    public float timeToMove = 0.6f;
+
+    /// <summary>It has a socket, and the key tag by which the table refuses it.</summary>
+    public GameObject? boxTemplate;
+
+    public Socket? stationSocket;
+
+    /// <summary>Off while it packs.</summary>
+    public BoxCollider2D? collToDisable;
+
+    public ActionSpriteAnimator? conveyorAnim;
+
+    /// <summary>Where a new box stands, above the socket.</summary>
+    public float boxY = 0.6f;
+
+    private readonly List<SocketHandlerBase> draggablesEntered = [];
+    private float startXPos;
+    private bool _isPacking;
+    private bool _owesBox;
+    private Draggable? _box;
+
+    /// <summary>Unless a finger has taken it meanwhile.</summary>
+    private Draggable? BoxOnTable => _box.OrNull() is { IsInHand: false } box && box.Transform.Parent == stationSocket!.Transform ? box : null;
+
+    public void Pack()
+    {
+        if (_isPacking || draggablesEntered.Count == 0 || boxTemplate == null) return;
+
+        _isPacking = _owesBox = true;
+        collToDisable.OrNull()?.Enabled = false;
+        StartRoutine(PackUp());
+    }
+
+    /// <summary>Lets go of everything, unpacked.</summary>
+    public void Deliver()
+    {
+        PutToRest();
+        conveyorAnim.RunInLoop();
+        ResetAll();
+    }
+
+    public void PutToRest()
+    {
+        if (!_isPacking) return;
+
+        StopRoutines();
+        if (_owesBox) FillBox();
+
+        ResetAll();
+    }
+
+    protected override void WhenStarted()
+    {
+        if (stationSocket.OrNull() is not { } table) return;
+
+        table.TakeStock();
+        table.Listen(OnReceived, OnRemoved);
+        foreach (var thing in table.elements.ToArray()) OnReceived(table, thing);
+    }
+
+    protected override void WhenDestroyed() => stationSocket.StopListening(OnReceived, OnRemoved);
+
+    private static void LeaveOnTable(Component thing)
+    {
+        thing.Transform.KillTweens();
+        thing.Get<Draggable>()?.BeginFall();
+    }
+
+    private void OnReceived(Socket socket, SocketHandlerBase? socketHandlerBase)
+    {
+        if (socketHandlerBase.OrNull() is not { } thing) return;
+
+        if (thing.Get<DataHolderKeyTag>()?.GetValue()?.Name == BoxKey) socket.TryToRemove(thing, drop: true, supressErrors: false);
+        else if (!draggablesEntered.Contains(thing)) draggablesEntered.Add(thing);
+    }
+
+    private void OnRemoved(Socket socket, SocketHandlerBase? socketHandlerBase)
+    {
+        if (draggablesEntered.Remove(socketHandlerBase!) && _isPacking) socketHandlerBase.OrNull()?.Transform.KillTweens();
+    }
+
+    private IEnumerator PackUp()
+    {
+        conveyorAnim.RunInLoop();
+        startXPos = draggablesEntered[0].Transform.Position.x;
+        foreach (var thing in draggablesEntered) thing.Transform.TweenMoveX(stationSocket!.Transform.Position.x, timeToMove);
+        yield return Wait.Seconds(timeToMove);
+
+        FillBox();
+        conveyorAnim.RunOut();
+        yield return Wait.Seconds(SecondsToBox);
+
+        conveyorAnim.RunInLoop();
+        BoxOnTable?.Transform.TweenMoveX(startXPos, timeToMove);
+        yield return Wait.Seconds(timeToMove);
+
+        ResetAll();
+    }
+
+    private void FillBox()
+    {
+        _owesBox = false;
+        if (draggablesEntered.Count == 0) return;
+
+        var table = stationSocket!;
+        var box = Copy(boxTemplate!, table.Transform);
+        box.Transform.LocalPosition = new Vector3(table.Transform.LocalPosition.x, boxY);
+        _box = box.Get<Draggable>();
+        _box?.StayWhereMade();
+        _box?.onPointerDown += StopSliding;
+
+        var inside = box.GetBelow<Socket>();
+        foreach (var thing in draggablesEntered.ToArray())
+        {
+            if (table.TryToRemove(thing, drop: false, supressErrors: false) && inside?.TryToReceive(thing, null, null, ReceivingSetting.DisableTweens) != true) LeaveOnTable(thing);
+        }
+    }
+
+    private void StopSliding(DownInputData touch) => _box.OrNull()?.Transform.KillTweens();
+
+    private void ResetAll()
+    {
+        conveyorAnim.RunOut();
+        if (BoxOnTable is { } box) LeaveOnTable(box);
+
+        _box?.onPointerDown -= StopSliding;
+        (_box, _isPacking) = (null, false);
+        foreach (var thing in stationSocket.OrNull()?.elements.ToArray() ?? [])
+        {
+            if (stationSocket!.TryToRemove(thing, drop: false, supressErrors: false)) LeaveOnTable(thing);
+        }
+
+        collToDisable.OrNull()?.Enabled = true;
+    }
+}

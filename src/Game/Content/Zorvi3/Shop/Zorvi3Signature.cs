@@ -1,0 +1,100 @@
+using Framework.Extensions;
+
+namespace Framework;
+
+/// <summary>
+/// A pad to sign on with the first finger. The drawing stands for the whole view, so its raw image has to cover the whole
+/// view. A while after the finger was last lifted, the signature is done.
+/// </summary>
+public class Zorvi3Signature : Behaviour
+{
+    private const float LeastMove = 0.01f;
+
+    public RawImage? drawArea;
+    public Material? drawMaterial;
+
+    /// <summary>Half the width of a stroke, as a part of the view.</summary>
+    public float penWidth = 0.01f;
+
+    public Color penColor = Color.Black;
+    public float delay = 4;
+
+    /// <summary>The drawing's size in pixels. A picture that designers give the raw image sets it.</summary>
+    public int textureWidth = 1024;
+
+    public int textureHeight = 576;
+
+    private bool canDraw;
+    private Vector2 oldPos;
+    private RenderTexture? texture;
+
+    public delegate void SignatureEvent();
+
+    public event SignatureEvent? OnFinished;
+
+    private RenderTexture Drawing => texture ??= MakeDrawing();
+
+    /// <summary>It follows the window.</summary>
+    private Vector2 Size => ((RectTransform)drawArea!.Transform).Rect.Size;
+
+    public void CleanBoard() => Drawing.Clear(Color.Clear);
+
+    public void Finished()
+    {
+        Log.Info("FINISHED DRAWING");
+        OnFinished?.Invoke();
+    }
+
+    protected override void WhenStarted() => CleanBoard();
+
+    protected override void WhenFrame()
+    {
+        var input = Stage.Current.Input;
+        if (input.PointerWentDown)
+        {
+            Log.Info("DRAWSTART");
+            (oldPos, canDraw) = (GetPos(input.PointerPosition), true);
+            CancelCalls();
+        }
+
+        // The finger that opened the cheque has signed nothing.
+        if (!canDraw) return;
+
+        if (input.PointerWentUp)
+        {
+            Log.Info("DRAWSTOP");
+            canDraw = false;
+            CallLater(nameof(Finished), delay);
+        }
+        else if (drawArea != null)
+        {
+            var newPos = GetPos(input.PointerPosition);
+            if (Vector2.Distance(oldPos, newPos) > LeastMove) DrawLine(oldPos, newPos, penWidth, penColor, smooth: true);
+
+            oldPos = newPos;
+        }
+    }
+
+    protected override void WhenDisabled()
+    {
+        canDraw = false;
+        CancelCalls();
+    }
+
+    protected override void WhenDestroyed() => texture?.Dispose();
+
+    private Vector2 GetPos(Vector2 pos) => drawArea != null && Camera.Main is { } view ? Vector2.Scale(view.ScreenToViewport(pos), Size) : Vector2.Zero;
+
+    private void DrawLine(Vector2 localStart, Vector2 localEnd, float scale, Color drawcol, bool smooth) =>
+        Drawing.PaintStroke(drawMaterial, Size, localStart, localEnd, scale, drawcol, smooth);
+
+    private RenderTexture MakeDrawing()
+    {
+        if (drawArea.OrNull()?.Texture.OrNull() is { } given) (textureWidth, textureHeight) = (given.Width, given.Height);
+
+        Log.Info($"w= {textureWidth} h={textureHeight}");
+        var drawing = new RenderTexture(textureWidth, textureHeight, depthBits: 16) { Name = "signature", HideFlags = DoNotSave };
+        drawArea.OrNull()?.Texture = drawing;
+        return drawing;
+    }
+}
