@@ -52,6 +52,8 @@ public class MenuManager : ManagerBase, ICharacterMenus, IMenuMoments
 
     public event Action<int>? CharactersClosed;
 
+    public event Action<List<CharacterController>>? CharactersLoaded;
+
     public override int Order => ManagerOrder.MENU_MANAGER;
 
     private ContextMenu? Ring => menuMain.OrNull()?.menu;
@@ -151,6 +153,7 @@ public class MenuManager : ManagerBase, ICharacterMenus, IMenuMoments
         {
             menuCharacter.OnOpened += category => CharactersOpened?.Invoke(category);
             menuCharacter.OnClosed += category => CharactersClosed?.Invoke(category);
+            menuCharacter.OnMenuCharactersLoaded += characters => CharactersLoaded?.Invoke(characters);
         }
 
         if (menuManagerData.OrNull() is not { } data)

@@ -249,5 +249,8 @@ public sealed partial class CharacterController : CharacterBase
 /// <summary>The manager that gives the ring of each person its pictures and sounds.</summary>
 public interface ICharacterMenus
 {
+    /// <summary>The drawer has read everybody.</summary>
+    event Action<List<CharacterController>>? CharactersLoaded;
+
     void SetupCharacterContextMenu(CharacterController character);
 }

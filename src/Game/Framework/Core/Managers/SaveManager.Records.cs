@@ -64,6 +64,9 @@ public partial class SaveManager
         set => ChangeCommonJson(record => record.skinTags = value);
     }
 
+    /// <summary>How often any game of the family has reset the rooms, as of the last room load.</summary>
+    public long ResetCount => _commonJson.DeleteAllIndex;
+
     public string JsonBuildVersion => _commonJson.BuildVersion;
 
     /// <summary>This game last saved in another format. A sister's format says nothing about this game's rooms.</summary>

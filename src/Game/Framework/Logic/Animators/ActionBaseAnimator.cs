@@ -142,6 +142,8 @@ public abstract partial class ActionBaseAnimator : ActionBase, IStoreHooks
         direction = 1;
         if (IsRunning)
         {
+            // Or the next visit would take the run up again.
+            lastCommand = LastCommand.None;
             StopStepping();
             DispatchOnAnimationEnd();
         }

@@ -1,0 +1,78 @@
+using Framework.Actions;
+using Framework.Core;
+using Framework.Core.Managers;
+using Framework.Utility;
+
+namespace Framework.Extensions;
+
+/// <summary>
+/// A small book that opens into a big one over the room. Wiring opens and shuts them; this takes touches and menus away
+/// meanwhile, and shuts both before a save or the pop-up of a gift.
+/// </summary>
+public class BubbleRoomHelper : Behaviour, IPutToRest
+{
+    [RequiredField]
+    public Transform? bigBook;
+
+    [RequiredField]
+    public ActionSpriteAnimator? smallBook;
+
+    private DailyGiftManager? dailyGiftManager;
+    private bool _hasTakenTouches;
+    private bool _hasTakenMenus;
+
+    /// <summary>For the time in which the small book opens.</summary>
+    public void DisableInputs() => SetTouches(false);
+
+    /// <summary>The big book is there.</summary>
+    public void SetupBook()
+    {
+        _hasTakenMenus = true;
+        ManagerRunner.FindManager<MenuManager>()?.ChangeToDisabled();
+        CenterBook();
+        SetTouches(true);
+    }
+
+    public void ResetBook()
+    {
+        _hasTakenMenus = false;
+        ManagerRunner.FindManager<MenuManager>()?.ChangeToGamePlay();
+    }
+
+    public void CenterBook()
+    {
+        if (Camera.Main is not { } camera) return;
+
+        var screen = Stage.Current.Screen;
+        bigBook!.Position = camera.ScreenToWorld(new Vector3(screen.Width / 2, screen.Height / 2, camera.NearPlane));
+    }
+
+    /// <summary>After a pause no other room comes that would give menus and touches back.</summary>
+    public void PutToRest()
+    {
+        smallBook!.ResetAnimation(updateVisualState: true);
+        bigBook!.GameObject.SetActive(false);
+        if (_hasTakenMenus) ResetBook();
+        if (_hasTakenTouches) SetTouches(true);
+    }
+
+    protected override void WhenStarted()
+    {
+        dailyGiftManager = ManagerRunner.FindManager<DailyGiftManager>();
+        dailyGiftManager?.OnWindowShow += PutToRest;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        dailyGiftManager?.OnWindowShow -= PutToRest;
+
+        // A room that a sister has overtaken is left without a save.
+        if (_hasTakenTouches) SetTouches(true);
+    }
+
+    private void SetTouches(bool active)
+    {
+        _hasTakenTouches = !active;
+        ManagerRunner.FindManager<InputManager>()?.ToggleInputs(active, drop: true);
+    }
+}

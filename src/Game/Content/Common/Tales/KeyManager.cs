@@ -1,0 +1,138 @@
+using Framework.Core;
+using Framework.Core.Managers;
+using Framework.Utility;
+
+namespace Framework.Extensions;
+
+/// <summary>
+/// A hunt for five keys that lie switched off in their rooms. One is out at a time and shows when its room loads; a touch
+/// finds it and picks the next. It stands in the game's scene, which sees every room load and is not saved, so it keeps
+/// a record of its own.
+/// </summary>
+public class KeyManager : Behaviour
+{
+    public const string RecordKey = "KeyHunt";
+
+    public KeyWatcher key1 = new(), key2 = new(), key3 = new(), key4 = new(), key5 = new();
+
+    private List<KeyWatcher> keyList = [];
+    private RoomManager? roomManager;
+    private SaveManager? _saveManager;
+    private Record _record = new();
+
+    private KeyWatcher? KeyThatIsOut => keyList.Find(static key => key is { hasBeenGenerated: true, hasBeenTapped: false });
+
+    protected override void WhenStarted()
+    {
+        keyList = [key1, key2, key3, key4, key5];
+        if (ManagerRunner.FindManagerRunner() is not { } runner || !runner.FillManager(ref roomManager) || !runner.FillManager(ref _saveManager)) return;
+
+        roomManager!.OnRoomLoaded += RoomManager_OnRoomLoaded;
+        var record = _saveManager!.LoadCustom<Record>(RecordKey);
+        Resume(record is { generated.Length: 5, tapped.Length: 5 } ? record : new Record());
+    }
+
+    protected override void WhenDestroyed() => roomManager?.OnRoomLoaded -= RoomManager_OnRoomLoaded;
+
+    private void Resume(Record record)
+    {
+        _record = record;
+        for (var i = 0; i < keyList.Count; i++) (keyList[i].hasBeenGenerated, keyList[i].hasBeenTapped) = (record.generated[i] || record.tapped[i], record.tapped[i]);
+        GenerateRandomKey();
+    }
+
+    private void GenerateRandomKey()
+    {
+        if (KeyThatIsOut is not null || keyList.FindAll(static key => !key.hasBeenGenerated) is not { Count: > 0 } waiting) return;
+
+        Dice.Shared.Pick(waiting).hasBeenGenerated = true;
+        _record.isShown = false;
+    }
+
+    private void RoomManager_OnRoomLoaded(Room room)
+    {
+        // Whichever game has reset the rooms, all keys are hidden again.
+        if (_record.resets != _saveManager!.ResetCount)
+        {
+            Resume(new Record { resets = _saveManager.ResetCount });
+            Save();
+        }
+
+        ShowKeyThatIsOut(room);
+
+        // The game may have ended between a touch and the save of the room.
+        foreach (var key in keyList.Where(key => key.hasBeenTapped && key.LiesIn(room))) key.keyReference.Target?.SetActive(true);
+    }
+
+    private void ShowKeyThatIsOut(Room room)
+    {
+        while (KeyThatIsOut is { } key)
+        {
+            Log.Info($"1.{key.sceneReference.GetSceneName} 2.{room.SaveHierarchy.GetSceneName} {key.LiesIn(room)}");
+            if (!key.LiesIn(room)) return;
+
+            // One that is gone, or there before its time, was found in a hunt whose record is lost. Nobody would look for it.
+            if (key.keyReference.Target is not { } thing || (thing.IsActive && !_record.isShown))
+            {
+                Find(key);
+                continue;
+            }
+
+            thing.SetActive(true);
+            thing.Get<Draggable>()?.onPointerDown += TempDraggable_onPointerDown;
+            if (_record.isShown) return;
+
+            _record.isShown = true;
+            Save();
+            return;
+        }
+    }
+
+    private void TempDraggable_onPointerDown(DownInputData inputData)
+    {
+        var touched = (Draggable)inputData.target;
+        touched.onPointerDown -= TempDraggable_onPointerDown;
+        if (keyList.Find(key => key.keyReference.Target == touched.GameObject) is { } found) Find(found);
+    }
+
+    private void Find(KeyWatcher key)
+    {
+        key.hasBeenTapped = true;
+        GenerateRandomKey();
+        Save();
+    }
+
+    private void Save()
+    {
+        _record.generated = [.. keyList.Select(static key => key.hasBeenGenerated)];
+        _record.tapped = [.. keyList.Select(static key => key.hasBeenTapped)];
+        if (_saveManager!.SaveCustom(RecordKey, _record) is { Length: > 0 } error) Log.Error($"The hunt for the keys could not be saved. {error}", this);
+    }
+
+    [Serializable]
+    public class KeyWatcher
+    {
+        public CrossSceneReference keyReference = new();
+
+        /// <summary>The saved scene of its room.</summary>
+        public RuntimeSceneReference sceneReference = new();
+
+        public bool hasBeenTapped;
+        public bool hasBeenGenerated;
+
+        public bool LiesIn(Room room) => sceneReference.GetSceneName == room.SaveHierarchy.GetSceneName;
+    }
+
+    [Serializable, NotSaved]
+    public class Record
+    {
+        /// <summary>How often the family's rooms had been reset when the hunt began.</summary>
+        public long resets = -1;
+
+        public bool[] generated = new bool[5];
+        public bool[] tapped = new bool[5];
+
+        /// <summary>The key that is out has been switched on.</summary>
+        public bool isShown;
+    }
+}
