@@ -60,7 +60,7 @@ public sealed class HandOverTests : IDisposable
         // It comes to its stop only if the first game has let go of the files.
         var isWaitedFor = way is Return.MinimisedWhileWaiting or Return.ClosedWhileWaiting;
         var stop = isWaitedFor ? "7 wait" : "7 pause\n7 wait\n8 resume";
-        using var second = new CuedGame(saves, "sleepyfolk", "bedroom", $"{CuedGame.Carry("magic-wand", "door-to-street")}6 up\n{stop}\n12 quit");
+        using var second = new CuedGame(saves, "merfolk", "bedroom", $"{CuedGame.Carry("magic-wand", "door-to-street")}6 up\n{stop}\n12 quit");
 
         if (way is Return.MinimisedWhileWaiting or Return.MinimisedAtOnce)
         {

@@ -20,7 +20,7 @@ public sealed class TwoGamesTests : IDisposable
         var complaints = new List<string>();
         var before = Census.Take(_folder, complaints);
 
-        var starts = await Task.WhenAll(Play("roomfolk", seed: 1), Play("sleepyfolk", seed: 2));
+        var starts = await Task.WhenAll(Play("roomfolk", seed: 1), Play("merfolk", seed: 2));
         Assert.All(starts, static count => Assert.True(count > 3, $"One game came to play only {count} times."));
 
         var after = Census.Take(_folder, complaints);

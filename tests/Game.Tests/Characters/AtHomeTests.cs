@@ -97,7 +97,7 @@ public sealed class AtHomeTests() : PeoplePlay("kitchen")
         Assert.Empty(Shows("otto/Body/Head/Hair"));
         var looks = Shows("otto/Body/Torso") + Shows("otto/Body/Head/Wig Socket");
         CarryThroughDoor("otto", "street");
-        Restart("sleepyfolk");
+        Restart("merfolk");
         Assert.Equal(looks, Shows("otto/Body/Torso") + Shows("otto/Body/Head/Wig Socket") + Shows("otto/Body/Head/Hair"));
 
         ManagerRunner.FindManager<EnvironmentManager>()!.SetDayTime(true);

@@ -34,7 +34,7 @@ public sealed class NightTests : IDisposable
         Assert.Equal((false, true), (_game.Find("sun").GameObject.IsActiveInHierarchy, _game.Find("moon").GameObject.IsActiveInHierarchy));
         Restart("street");
         AssertNight("hydrant");
-        Restart("bedroom", "sleepyfolk");
+        Restart("bedroom", "merfolk");
         AssertNight("bed");
         Assert.True(_game.Find("Woolly").GameObject.IsActiveInHierarchy);
     }

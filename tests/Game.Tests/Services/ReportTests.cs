@@ -45,7 +45,7 @@ public sealed class ReportTests : ServicesPlay
     [Fact]
     public void A_collected_gift_is_one_line_of_the_log_and_no_event()
     {
-        Start("sleepyfolk");
+        Start("merfolk");
         Game.WaitForRoom();
         Game.GoTo("toy-room");
         ManagerRunner.FindManager<DailyGiftManager>()!.TryToCollect();

@@ -30,7 +30,7 @@ public sealed class UserRecordTests : ServicesPlay
     {
         Set($$"""{ "server": "{{_server.Address}}", "installer": "uncle" }""");
         Visit("roomfolk", s_monday);
-        Visit("sleepyfolk", s_monday);
+        Visit("merfolk", s_monday);
         var expected = OnlyUserIn(_server.File);
         Assert.Equal([2001, 3001], expected["games"]!.AsArray().Select(game => (int)game!["id"]!));
         Assert.Equal("uncle", (string?)expected["games"]![0]!["details"]!["cracked"]);

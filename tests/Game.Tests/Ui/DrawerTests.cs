@@ -114,7 +114,7 @@ public sealed class DrawerTests : MenuPlay
         Start("kitchen");
         Game.GoTo("closet");
         AssertFavourites("mia");
-        Start("closet", game: "sleepyfolk");
+        Start("closet", game: "merfolk");
         AssertFavourites("mia");
         Press("Element: mia/Heart");
         Start("kitchen");

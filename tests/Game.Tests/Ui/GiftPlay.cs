@@ -8,7 +8,7 @@ namespace Game.Tests.Ui;
 /// <summary>Plays about gifts, over several days and starts of the real games.</summary>
 public abstract class GiftPlay() : RoomPlay("menu")
 {
-    protected const string Sister = "sleepyfolk";
+    protected const string Sister = "merfolk";
 
     protected static DailyGiftManager Gifts => ManagerRunner.FindManager<DailyGiftManager>()!;
 
