@@ -27,7 +27,7 @@ public partial class GlimmerdelLumifay
 
     protected override void WhenDestroyed()
     {
-        _room?.RoomSaver.handledUnlinked -= IsHerselfWaiting;
+        if (_room?.RoomSaver.handledUnlinked is { } arrivals) _ = arrivals - IsHerselfWaiting;
         _room?.OnBeforeSave -= FollowPlayer;
         menuCharacter?.OnOpened -= MenuCharacter_OnOpened;
         menuCharacter?.OnCharacterAdded -= MenuCharacter_OnCharacterAdded;
