@@ -17,7 +17,7 @@ internal sealed class RoomFigures : IFigures
         var (fullest, things) = world.Rooms.Select(room =>
         {
             world.GoTo(room);
-            return (room, Things: room.SaveScene!.GetAll<Transform>(includeInactive: true).Count);
+            return (room, Things: room.SaveScene?.GetAll<Transform>(includeInactive: true).Count ?? 0);
         }).MaxBy(static visit => visit.Things);
 
         world.GoTo(fullest);

@@ -57,7 +57,7 @@ internal static class Census
         var found = new SortedDictionary<string, int>(StringComparer.Ordinal);
         RunUntil(stage, static () => ManagerRunner.FindManager<RoomManager>() is { CurrentRoom: not null, IsChangingRoom: false });
         var rooms = ManagerRunner.FindManager<RoomManager>()!;
-        foreach (var room in rooms.Rooms.OfType<Room>().ToArray())
+        foreach (var room in rooms.Rooms.OfType<Room>().Where(static room => room.SaveHierarchy.IsAssigned).ToArray())
         {
             rooms.GoToRoom(room);
             RunUntil(stage, () => rooms.CurrentRoom == room && !rooms.IsChangingRoom);

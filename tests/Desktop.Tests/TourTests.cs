@@ -24,33 +24,36 @@ public sealed class TourTests : IDisposable
 
         RealProgram.Play(folder.FullName, "--headless", "--tour", ".", "--data", _saves);
 
-        // Whoever leaves a room saves it.
+        // Whoever leaves a room saves it, unless it is a small game. Those know no night either.
         var saved = Directory.EnumerateFiles(_saves, "*.room", SearchOption.AllDirectories).Select(Path.GetFileNameWithoutExtension).ToHashSet();
         var rooms = RoomsOf(world);
-        Assert.Empty(rooms.Where(room => !saved.Contains($"{room.Identifier}")).Select(static room => room.Name));
+        Assert.Empty(rooms.Where(room => !room.IsGame && !saved.Contains($"{room.Identifier}")).Select(static room => room.Name));
 
-        var pictures = rooms.ConvertAll(room => (room.Name, Image: SKBitmap.Decode(Path.Combine(folder.FullName, $"{room.Name}.png"))));
-        foreach (var (name, image) in pictures)
+        var pictures = rooms.ConvertAll(room => (room.Name, room.IsGame, Image: SKBitmap.Decode(Path.Combine(folder.FullName, $"{room.Name}.png"))));
+        foreach (var (name, isGame, image) in pictures)
         {
             Pictures.AssertShowsSomething(image, name);
-            using var whole = SKBitmap.Decode(Path.Combine(folder.FullName, $"{name}-whole.png"));
-            Pictures.AssertShowsSomething(whole, $"The whole of {name}");
-            using var night = SKBitmap.Decode(Path.Combine(folder.FullName, $"{name}-night.png"));
-            Assert.True(Pictures.Difference(image, night) > 0.3, $"Night does not fall in {name}.");
             foreach (var other in pictures.TakeWhile(other => other.Name != name))
             {
                 Assert.True(Pictures.Difference(image, other.Image) > 0.3, $"{name} and {other.Name} show the same.");
             }
+
+            if (isGame) continue;
+
+            using var whole = SKBitmap.Decode(Path.Combine(folder.FullName, $"{name}-whole.png"));
+            Pictures.AssertShowsSomething(whole, $"The whole of {name}");
+            using var night = SKBitmap.Decode(Path.Combine(folder.FullName, $"{name}-night.png"));
+            Assert.True(Pictures.Difference(image, night) > 0.3, $"Night does not fall in {name}.");
         }
 
         pictures.ForEach(static picture => picture.Image.Dispose());
     }
 
-    private static List<(string Name, int Identifier)> RoomsOf(string world)
+    private static List<(string Name, int Identifier, bool IsGame)> RoomsOf(string world)
     {
         using var stage = new Stage();
         GameSetup.Apply();
         stage.Resources.Open(world);
-        return [.. stage.Resources.Get<RoomManager>("rooms")!.Rooms.OfType<Room>().Select(static room => (room.Name, room.RoomIdentifier))];
+        return [.. stage.Resources.Get<RoomManager>("rooms")!.Rooms.OfType<Room>().Select(static room => (room.Name, room.RoomIdentifier, room.RoomType == Room.RoomTypes.MiniGame))];
     }
 }

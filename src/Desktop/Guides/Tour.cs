@@ -1,6 +1,7 @@
 using System.Collections;
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.Custom;
 
 namespace Desktop;
 
@@ -16,6 +17,8 @@ internal sealed class Tour(string folder) : Guide
     // Things come to rest, or the view has slid to the door.
     private const float Moment = 0.6f;
     private const float TapLength = 0.1f;
+    private const float SecondsToGetReady = 1.5f;
+    private const float SecondsOfPlay = 6;
 
     private readonly Dictionary<string, List<Door>> _doors = [];
     private readonly HashSet<Door> _taken = [];
@@ -58,6 +61,7 @@ internal sealed class Tour(string folder) : Guide
 
             _taken.Add(door);
             yield return GoThrough(doors[door], screen);
+            if (Rooms.CurrentRoom!.RoomType == Room.RoomTypes.MiniGame) yield return Play(Rooms.FindRoom(door.From)!, screen);
         }
     }
 
@@ -79,17 +83,43 @@ internal sealed class Tour(string folder) : Guide
         }
     }
 
+    /// <summary>A small game is a dead end: its exit leads to the room that it was entered from.</summary>
+    private IEnumerator Play(Room origin, IScriptedScreen screen)
+    {
+        yield return Pass(SecondsToGetReady);
+        var buttons = Rooms.CurrentRoom!.StaticHierarchy.Find()!.GetAll<Button>();
+        if (_doors.TryAdd(Here, []))
+        {
+            yield return Press(buttons.Find(static button => button.Get<RoomNavigator>() is null)!.Transform, TapLength);
+
+            // What is steered moves on only while it is held.
+            if (Stage.Current.Scenes.Get<ObjectDrag>() is { } steered) yield return Press(steered.Transform, SecondsOfPlay);
+            else yield return Pass(SecondsOfPlay);
+
+            screen.KeepPicture(Path.Combine(folder, $"{Here}.png"));
+            yield return null;
+        }
+
+        var shut = $"The exit of {Here} does not lead back to {origin.Name}.";
+        yield return Press(buttons.Find(static button => button.Get<RoomNavigator>() is not null)!.Transform, TapLength);
+        yield return WaitFor(origin, shut);
+    }
+
     private static IEnumerator GoThrough(RoomNavigator door, IScriptedScreen screen)
     {
         var (target, shut) = (door.goToRoom!, $"The door from {Here} to {door.goToRoom!.Name} does not open to a tap.");
         screen.LookAt(door.Transform.Position);
         yield return Pass(Moment);
-
-        var place = ThingInSight.PlaceToTouch(door.Transform) ?? throw new ScriptFailure(shut);
-        Stage.Current.Input.Post(InputEvent.Down(Touch.Mouse, place));
-        yield return Pass(TapLength);
-        Stage.Current.Input.Post(InputEvent.Up(Touch.Mouse, place));
+        yield return Press(door.Transform, TapLength);
         yield return WaitFor(target, shut);
+    }
+
+    private static IEnumerator Press(Transform thing, float seconds)
+    {
+        var place = ThingInSight.PlaceToTouch(thing) ?? throw new ScriptFailure($"{thing.Name} in {Here} is out of sight.");
+        Stage.Current.Input.Post(InputEvent.Down(Touch.Mouse, place));
+        yield return Pass(seconds);
+        Stage.Current.Input.Post(InputEvent.Up(Touch.Mouse, place));
     }
 
     private static Dictionary<Door, RoomNavigator> FindDoors() => Stage.Current.Scenes.GetAll<RoomNavigator>()

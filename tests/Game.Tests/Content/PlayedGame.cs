@@ -44,8 +44,6 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
 
     private static RoomManager? Rooms => ManagerRunner.FindManager<RoomManager>();
 
-    private Scene Room => Rooms!.CurrentRoom!.SaveScene!;
-
     public void WaitForRoom() => RunUntil(() => Rooms is { CurrentRoom: not null, IsChangingRoom: false });
 
     public void GoTo(string room)
@@ -59,7 +57,7 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
     public Transform Find(string path)
     {
         var names = path.Split('/', 2);
-        var level = Room.Roots.Concat(Rooms!.CurrentRoom!.StaticHierarchy.Find()?.Roots ?? []).ToList();
+        var level = (Rooms!.CurrentRoom!.SaveScene?.Roots ?? []).Concat(Rooms.CurrentRoom.StaticHierarchy.Find()?.Roots ?? []).ToList();
         for (; level.Count > 0; level = [.. level.SelectMany(static thing => Enumerable.Range(0, thing.ChildCount).Select(thing.GetChild))])
         {
             if (level.Find(thing => thing.Name == names[0]) is { } first) return names.Length == 1 ? first : first.Find(names[1]) ?? throw new KeyNotFoundException(path);

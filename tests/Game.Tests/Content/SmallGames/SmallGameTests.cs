@@ -1,0 +1,127 @@
+using Framework.Core;
+
+namespace Game.Tests.Content;
+
+/// <summary>What holds for each of the small games: the ways in and out, the best score, and many fingers.</summary>
+public sealed class SmallGameTests : SmallGamePlay
+{
+    private static readonly string[] s_games = ["tree", "fruit-salad", "balloon-ride"];
+
+    [Theory]
+    [InlineData("living", "cushion")]
+    [InlineData("bedroom", "die")]
+    public void Each_game_leads_back_to_where_it_was_entered_and_what_was_held_stays_there(string home, string thing)
+    {
+        Open(home);
+        foreach (var game in s_games)
+        {
+            Game.LookAt($"to-{game}");
+            Step();
+            var held = Game.Find<Draggable>(thing);
+            Down(held.GetCollider()!.WorldBounds.center, finger: 1);
+            Game.Run(0.1f);
+            Move(new Vector2(-2.5f, 1.2f), finger: 1);
+            Game.Run(0.4f);
+            Assert.True(held.Transform.Position.y < 2);
+
+            Press(Game.Find($"to-{game}").Position);
+            WaitFor(game);
+            Up(Vector2.Zero, finger: 1);
+            Start();
+            Press(Game.Find("Screen/Exit").Position);
+            WaitFor(home);
+
+            Assert.Equal(0, Running);
+            Assert.InRange(Game.Find(thing).Position.x, -4, -1);
+            Assert.InRange(Game.Find($"to-{game}").Position.x - Camera.Main!.Transform.Position.x, -2, 2);
+        }
+
+        Assert.Empty(Complaints);
+    }
+
+    [Theory]
+    [InlineData("tree", "treeMingameHighScore")]
+    [InlineData("fruit-salad", "HIGHSCORE")]
+    [InlineData("balloon-ride", "flyerhighscore")]
+    public void A_best_score_replaces_nonsense_and_outlasts_a_kill(string game, string key)
+    {
+        Open("menu");
+        Game.Stage.Storage.Preferences.Set(key, "many");
+        Game.GoTo(game);
+        while (Game.Stage.Storage.Preferences.GetInt(key) == 0)
+        {
+            Start();
+            Fidget(60);
+        }
+
+        var best = Points;
+        Open(game);
+        Start();
+        if (game == "balloon-ride") Down(Game.Find("Balloon").Position);
+        Assert.True(RunUntil(() => ShowsPanel, 60));
+        Assert.Equal(best, Ends[^1].Best);
+        Assert.Equal(Math.Max(best, Points), ShownBest);
+    }
+
+    [Theory]
+    [InlineData("tree")]
+    [InlineData("fruit-salad")]
+    [InlineData("balloon-ride")]
+    public void Leaving_in_the_middle_leaves_nothing_behind(string game)
+    {
+        Open(game);
+        var ownSounds = new[] { "tree-tune", "salad-tune", "balloon-tune", "balloon-breeze" };
+        foreach (var byEscape in new[] { true, false })
+        {
+            Game.GoTo(game);
+            Start();
+            if (game == "balloon-ride") Down(Game.Find("Balloon").Position);
+            while (game == "fruit-salad" && !IsSplashed())
+            {
+                if (ShowsPanel) Start();
+                Fidget(0.1f);
+            }
+
+            Step();
+            Assert.Equal(1, Running);
+            Assert.NotEmpty(Heard());
+
+            if (byEscape) Game.Stage.Input.Post(InputEvent.Back);
+            else Press(Game.Find("Screen/Exit").Position, finger: 11);
+            WaitFor(byEscape ? "menu" : game == "tree" ? "living" : "bedroom");
+
+            Assert.Equal(0, Running);
+            Assert.Empty(Heard());
+            Assert.False(IsSplashed());
+        }
+
+        Assert.DoesNotContain(["treeMingameHighScore", "HIGHSCORE", "flyerhighscore"], Game.Stage.Storage.Preferences.Has);
+
+        bool IsSplashed() => Game.Stage.Scenes.GetAll<Transform>().Exists(static thing => thing.Name.StartsWith("juice-splash"));
+
+        List<AudioSource> Heard() => Game.Stage.Scenes.GetAll<AudioSource>().FindAll(source => source.IsPlaying && ownSounds.Contains(source.Clip?.Name));
+    }
+
+    private void WaitFor(string room)
+    {
+        Assert.True(RunUntil(() => Rooms.CurrentRoom?.Name == room && !Rooms.IsChangingRoom, 5));
+        Game.Run(1);
+    }
+
+    /// <summary>Ten fingers come, wander and go, until the game is over.</summary>
+    private void Fidget(float seconds)
+    {
+        var dice = new Dice(Time.Frame);
+        for (; seconds > 0 && !ShowsPanel; seconds -= 0.2f)
+        {
+            for (var finger = 0; finger < 10; finger++) Down(Anywhere(), finger);
+            Step();
+            for (var finger = 0; finger < 10; finger++) Move(Anywhere(), finger);
+            Game.Run(0.1f);
+            for (var finger = 0; finger < 10; finger++) Up(Anywhere(), finger);
+            Game.Run(0.06f);
+        }
+
+        Vector2 Anywhere() => new(dice.Float(-5, 5), dice.Float(0.5f, 6));
+    }
+}

@@ -1,0 +1,93 @@
+using Framework.Extensions;
+
+namespace Game.Tests.Content;
+
+/// <summary>The squirrel's climb.</summary>
+public sealed class TreeTests : SmallGamePlay
+{
+    private Transform Squirrel => Game.Find("Squirrel");
+
+    [Fact]
+    public void An_idle_climber_runs_out_of_time_a_careful_one_gets_far_and_a_stubborn_one_falls()
+    {
+        Open("tree");
+        Start();
+        Assert.True(RunUntil(() => ShowsPanel, 17));
+        Assert.Equal([(0, 0)], Ends);
+
+        for (var round = 0; round < 3; round++)
+        {
+            Start();
+            while (!ShowsPanel)
+            {
+                Jump(SideOf("leafy")!.Value);
+                Game.Run(1.5f - 2 * Game.Frame);
+            }
+
+            Assert.InRange(Points, 15, 100);
+
+            Start();
+            var height = Squirrel.Position.y;
+            for (var jumps = 0; jumps < 60 && !ShowsPanel; jumps++) Jump(-1);
+            Game.Run(3);
+            Assert.True(Squirrel.Position.y < height - 4);
+        }
+
+        Assert.Equal(7, Ends.Count);
+    }
+
+    [Fact]
+    public void After_hasty_jumps_the_rows_stand_on_their_heights()
+    {
+        Open("tree");
+        Start();
+        var heights = Heights();
+        for (var i = 0; i < 50; i++)
+        {
+            Jump(SideOf("leafy")!.Value);
+            Step();
+        }
+
+        Game.Run(0.5f);
+        Assert.Equal(50, Points);
+        Assert.Equal(heights, Heights());
+
+        List<double> Heights() => [.. Rooms.CurrentRoom!.StaticHierarchy.Find()!.GetAll<DataHolderInt>().Select(static row => Math.Round(row.Transform.Position.y, 3)).Order()];
+    }
+
+    [Fact]
+    public void A_dry_branch_breaks_under_who_stays_and_the_fall_is_no_part_of_the_next_game()
+    {
+        Open("tree");
+        Start();
+        JumpToDryBranch();
+        Game.Run(2);
+        JumpToDryBranch();
+        Game.Run(2);
+        Assert.False(ShowsPanel);
+
+        // With the finger still down.
+        Down(new Vector2(0, -1), finger: 1);
+        Assert.True(RunUntil(() => ShowsPanel, 1));
+        var points = Points;
+        Start();
+        Game.Run(4);
+        Assert.Equal((0, false, 2f), (Points, ShowsPanel, Squirrel.Position.y));
+        Jump(SideOf("leafy")!.Value);
+        Assert.Equal(1, Points);
+        Assert.Equal([(points, 0)], Ends);
+    }
+
+    private void JumpToDryBranch()
+    {
+        while (SideOf("dry") is null && !ShowsPanel) Jump(SideOf("leafy")!.Value);
+        Jump(SideOf("dry")!.Value);
+    }
+
+    private void Jump(float side) => Press(new Vector2(side * 3, 3));
+
+    /// <summary>Where the topmost row shows such a branch.</summary>
+    private float? SideOf(string look) => Game.Find("Branches").GetAllBelow<SpriteRenderer>()
+        .GroupBy(static half => half.Transform.Parent!).MaxBy(static row => row.Key.Position.y)!
+        .FirstOrDefault(half => half.Sprite!.Name.EndsWith(look))?.Transform.LocalScale.x;
+}
