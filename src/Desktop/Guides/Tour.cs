@@ -60,8 +60,9 @@ internal sealed class Tour(string folder) : Guide
             if (ChooseDoor() is not { } door) yield break;
 
             _taken.Add(door);
+            var origin = Rooms.CurrentRoom!;
             yield return GoThrough(doors[door], screen);
-            if (Rooms.CurrentRoom!.RoomType == Room.RoomTypes.MiniGame) yield return Play(Rooms.FindRoom(door.From)!, screen);
+            if (Rooms.CurrentRoom!.RoomType == Room.RoomTypes.MiniGame) yield return Play(origin, screen);
         }
     }
 
