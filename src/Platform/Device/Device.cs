@@ -13,7 +13,7 @@ public sealed class Device
 
     private readonly Stage _stage;
 
-    internal Device(Stage stage) => _stage = stage;
+    internal Device(Stage stage) => (_stage, Launcher) = (stage, new Launcher(stage));
 
     /// <summary>Of the program.</summary>
     public static string Version => VersionOf(Assembly.GetEntryAssembly());
@@ -57,8 +57,11 @@ public sealed class Device
     /// <summary>The package id of the game that runs, which is its name.</summary>
     public string PackageId => _stage.Scenes.Game?.Name ?? "";
 
-    /// <summary>The package ids of all games of this program.</summary>
-    public IEnumerable<string> InstalledGames => _stage.Resources.Games.Select(static game => game.Name);
+    /// <summary>The package ids of all games of this program, but for sisters that the settings deny.</summary>
+    public IEnumerable<string> InstalledGames =>
+        _stage.Resources.Games.Select(static game => game.Name).Where(name => name == PackageId || _stage.Outside.Settings.NotInstalled?.Contains(name) != true);
+
+    public Launcher Launcher { get; }
 
     /// <summary>The window was minimised or closed, or a sister game takes over. Everything worth keeping is saved now.</summary>
     public void Pause()

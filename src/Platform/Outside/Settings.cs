@@ -27,6 +27,12 @@ public sealed class Settings
     /// <summary>Whether push messages can be received.</summary>
     public bool Push { get; init; } = true;
 
+    /// <summary>Games that are to count as missing from this computer.</summary>
+    public string[]? NotInstalled { get; init; }
+
+    /// <summary>Touch scripts really start sister games and open links, which they otherwise only print.</summary>
+    public bool ScriptsOpen { get; init; }
+
     /// <summary>A missing file says nothing, and neither does one with a mistake.</summary>
     public static Settings Read(string path)
     {

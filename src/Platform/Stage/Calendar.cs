@@ -18,6 +18,9 @@ public sealed class Calendar(Clock clock)
         set => _set = (value, clock.Seconds);
     }
 
+    /// <summary>It is not the machine's.</summary>
+    public bool IsSet => _set is not null;
+
     public DateTime Today => Now.Date;
 
     /// <summary>Reads a moment as command lines and scripts write it.</summary>

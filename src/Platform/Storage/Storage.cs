@@ -36,6 +36,8 @@ public sealed class Storage
     public static string UserRoot => Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "roomfolk");
 
+    public string Root => _root;
+
     /// <summary>Holds a folder for each game and each family of games.</summary>
     public string FamilyFolder { get; }
 

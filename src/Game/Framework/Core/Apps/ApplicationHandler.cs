@@ -9,4 +9,10 @@ public static class ApplicationHandler
     public static bool IsApplicationInstalled(string? bundleIdentifier) =>
         !string.IsNullOrEmpty(bundleIdentifier) &&
         Stage.Current.Device.InstalledGames.Any(game => game.Contains(bundleIdentifier, StringComparison.Ordinal));
+
+    /// <inheritdoc cref="OpenApplication"/>
+    public static void OpenApp(string? identifier, Action? whenFailed = null) => OpenApplication(identifier, whenFailed);
+
+    /// <summary>The game pauses after this frame, and the other one takes over. Only its whole id will do.</summary>
+    public static void OpenApplication(string? bundleIdentifier, Action? whenFailed = null) => Stage.Current.Device.Launcher.OpenGame(bundleIdentifier, whenFailed);
 }

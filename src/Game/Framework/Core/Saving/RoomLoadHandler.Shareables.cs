@@ -1,4 +1,5 @@
 using FastSerializer;
+using Framework.Core.App;
 using Framework.Core.Managers;
 
 namespace Framework.Core;
@@ -12,7 +13,7 @@ public sealed partial class RoomLoadHandler
     /// <summary>The character of that tag, or null.</summary>
     public GameObject? LoadCharacter(CharacterTag tag) => LoadLast(header => header.Category != ShareableFileHeader.NoCategory && header.Tag == tag.Name);
 
-    /// <summary>All characters that are not on the stage yet.</summary>
+    /// <summary>All characters that are not on the stage yet, but for those whose own game is not installed.</summary>
     public List<GameObject> LoadCharacters()
     {
         List<GameObject> characters = [.. LoadCharactersOneByOne()];
@@ -24,7 +25,7 @@ public sealed partial class RoomLoadHandler
     /// The same, but each is built only when it is asked for, so that a routine can spread a crowd over several frames. It
     /// ends early when the room is left.
     /// </summary>
-    public IEnumerable<GameObject> LoadCharactersOneByOne() => LoadEach(static header => header.Category >= 0);
+    public IEnumerable<GameObject> LoadCharactersOneByOne() => LoadEach(static header => header.Category >= 0).Where(StaysIfInstalled);
 
     /// <summary>The characters of one page of the menu, or the player's favourites of all pages.</summary>
     public List<GameObject> LoadCharactersForCategory(int category, bool loadFavorites) => [.. LoadEach(header => loadFavorites
@@ -33,6 +34,17 @@ public sealed partial class RoomLoadHandler
 
     private IEnumerable<GameObject> LoadEach(Func<ShareableFileHeader, bool> isWanted) =>
         FindFiles(isWanted).Select(LoadShareableFile).OfType<GameObject>();
+
+    /// <summary>Only the character itself can tell its game, so it is built first. Forgotten, it costs its file nothing.</summary>
+    private bool StaysIfInstalled(GameObject character)
+    {
+        if (character.Get<AppStatusController>() is not { IsAppInstalled: false }) return true;
+
+        var loaded = _roomSaver.LoadedShareableObjects;
+        loaded.RemoveAt(loaded.GetCount() - 1);
+        Object.DestroyNow(character);
+        return false;
+    }
 
     private GameObject? LoadLast(Func<ShareableFileHeader, bool> isWanted) =>
         FindFiles(isWanted).LastOrDefault() is { } last ? LoadShareableFile(last) : null;

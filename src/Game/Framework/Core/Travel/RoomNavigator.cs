@@ -162,18 +162,21 @@ public class RoomNavigator : NavigatorBase, IPutToRest
         CancelLoadRoom();
     }
 
-    /// <summary>Has the player let go of everything, and remembers what it was.</summary>
     protected virtual IEnumerator IE_PrepareRoomChange()
     {
-        if (inputManager is not null)
-        {
-            foreach (var input in inputManager.GetInputs()) AddToTransferList(input);
-            inputManager.DropAllInputs();
-        }
-
+        LetGoOfAll();
         yield return Wait.FrameEnd;
 
         if (this != null) GoToRoom();
+    }
+
+    /// <summary>Has the player let go of everything, and remembers what it was.</summary>
+    private protected void LetGoOfAll()
+    {
+        if (inputManager is null) return;
+
+        foreach (var input in inputManager.GetInputs()) AddToTransferList(input);
+        inputManager.DropAllInputs();
     }
 
     protected virtual void RoomManager_OnRoomLeaving(Room room)
@@ -204,7 +207,7 @@ public class RoomNavigator : NavigatorBase, IPutToRest
     }
 
     /// <summary>It has led nowhere and can be tried again.</summary>
-    private void WaitForTap()
+    private protected void WaitForTap()
     {
         savedInputs = [];
         if (clickable == null || clickable!.Enabled) return;

@@ -1,0 +1,51 @@
+namespace Platform;
+
+/// <summary>
+/// The two ways out of a game: into a sister game, and to a page of the server. It lets through nothing else; the program
+/// around the stage does the opening.
+/// </summary>
+public sealed class Launcher
+{
+    private readonly Stage _stage;
+    private GameWish? _wish;
+
+    internal Launcher(Stage stage) => _stage = stage;
+
+    /// <summary>Hears each link that may be opened.</summary>
+    public event Action<Uri>? OnLink;
+
+    /// <summary>Only the exact name of another installed game starts anything.</summary>
+    public void OpenGame(string? name, Action? whenFailed = null)
+    {
+        if (name is not null && name != _stage.Device.PackageId && _stage.Device.InstalledGames.Contains(name))
+        {
+            _wish = new GameWish(name, whenFailed);
+            return;
+        }
+
+        Log.Info($"There is no sister game \"{name}\" to start.");
+        whenFailed?.Invoke();
+    }
+
+    /// <summary>For the time between two frames.</summary>
+    public GameWish? TakeWish()
+    {
+        (var wish, _wish) = (_wish, null);
+        return wish;
+    }
+
+    /// <summary>Whether it is a whole address with the scheme, host and port of the server in the settings.</summary>
+    public bool IsOnServer(string address) =>
+        _stage.Outside.Settings.Server is { } server && Uri.TryCreate(address, UriKind.Absolute, out var link)
+        && link.UserInfo == "" && link.Scheme == server.Scheme && link.IdnHost == server.IdnHost && link.Port == server.Port;
+
+    public void OpenLink(string address)
+    {
+        if (IsOnServer(address)) OnLink?.Invoke(new Uri(address));
+        else Log.Warning("A link that does not lead to the server was not opened.");
+    }
+}
+
+/// <param name="Name">Of the game that is to take over.</param>
+/// <param name="WhenFailed">Called when it does not.</param>
+public sealed record GameWish(string Name, Action? WhenFailed);
