@@ -35,6 +35,23 @@ public sealed class KitchenTests : KitchenPlay
     }
 
     [Fact]
+    public void Closed_right_after_the_last_bite_the_food_is_eaten_all_the_same_and_comes_back_raw()
+    {
+        Food("apple").StartCooking();
+        Game.Run(2);
+        Food("apple").StopCooking();
+        var isEaten = false;
+        Food("apple").OnConsumed += () => isEaten = true;
+        Hold("apple", "mia" + Mouth);
+        for (var time = 0f; time < 5 && !isEaten; time += Game.Frame) Game.Run(Game.Frame);
+
+        Restart();
+        Assert.False(IsShown("apple"));
+        Game.Run(21);
+        Assert.Equal((true, true, Color.White), (IsShown("apple"), Food("apple").IsFull, Picture("apple/Look").Color));
+    }
+
+    [Fact]
     public void An_egg_fries_burns_is_eaten_and_comes_back_raw_to_fry_as_the_first_time()
     {
         var colours = new List<Color>();

@@ -75,8 +75,15 @@ public sealed partial class FoodItem : DraggableEventSubscriber, IPutToRest
         if (_socketHandler != null) _plateSocket.OrNull()?.TryToRemove(_socketHandler!, drop: true, supressErrors: true);
     }
 
-    /// <summary>Cooking goes on: a save may be only a pause.</summary>
-    public void PutToRest() => StopEating();
+    /// <summary>What has had its last bite is gone at once. Cooking goes on: a save may be only a pause.</summary>
+    public void PutToRest()
+    {
+        StopEating();
+        if (!IsCallPending(nameof(DestroyDraggable))) return;
+
+        CancelCall(nameof(DestroyDraggable));
+        DestroyDraggable();
+    }
 
     protected override void WhenCreated()
     {
