@@ -57,7 +57,7 @@ public sealed class SmallGameTests : SmallGamePlay
         var best = Points;
         Open(game);
         Start();
-        if (game == "balloon-ride") Down(Game.Find("Balloon").Position);
+        if (game == "balloon-ride") Down(Game.Find("Balloon").Position, finger: 10);
         Assert.True(RunUntil(() => ShowsPanel, 60));
         Assert.Equal(best, Ends[^1].Best);
         Assert.Equal(Math.Max(best, Points), ShownBest);
@@ -75,7 +75,7 @@ public sealed class SmallGameTests : SmallGamePlay
         {
             Game.GoTo(game);
             Start();
-            if (game == "balloon-ride") Down(Game.Find("Balloon").Position);
+            if (game == "balloon-ride") Down(Game.Find("Balloon").Position, finger: 10);
             while (game == "fruit-salad" && !IsSplashed())
             {
                 if (ShowsPanel) Start();
