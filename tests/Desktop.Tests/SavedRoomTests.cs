@@ -26,6 +26,7 @@ public sealed class SavedRoomTests : IDisposable
     public static TheoryData<string, bool> Rooms =>
         [.. from walls in Directory.EnumerateFiles(Path.Combine(WorldFolder.Find(), "scenes"), "*-walls.json")
             let room = Path.GetFileNameWithoutExtension(walls).Replace("-walls", "")
+            where File.Exists(walls.Replace("-walls.json", ".json")) // a small game saves nothing
             from knowsRoom in new[] { true, false }
             orderby room
             select (room, knowsRoom)];
