@@ -121,7 +121,7 @@ public sealed class SavedRoomTests : IDisposable
     private static string Show(object? value) => value switch
     {
         null => "none",
-        Object thing => thing == null || thing.HideFlags == Object.DoNotSave ? "none" : $"{thing.Name} ({thing.GetType().Name})",
+        Object thing => thing == null || ((thing as Component)?.GameObject ?? thing).HideFlags == Object.DoNotSave ? "none" : $"{thing.Name} ({thing.GetType().Name})",
         string text => text,
         IEnumerable all => $"[{string.Join(", ", all.Cast<object?>().Select(Show))}]",
         _ => value.ToString()!,
