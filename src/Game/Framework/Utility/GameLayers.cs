@@ -6,10 +6,16 @@ public static class GameLayers
     public const int Default = 0;
     public const int LeftOutOfBounds = 1;
     public const int IgnoreCast = QueryFilter.IgnoreCastLayer;
+
+    /// <summary>Meets balls alone: the inside of a hoop, its rim and its board.</summary>
     public const int BallDetector = 8;
+
     public const int NoRolling = 10;
     public const int Ball = 14;
+
+    /// <summary>A ball in a hoop, that hoop's inside and the net; they meet nothing else.</summary>
     public const int BallInside = 16;
+
     public const int Zone = 20;
     public const int Floor = 21;
     public const int ObjectWithSelf = 22;
@@ -49,6 +55,12 @@ public static class GameLayers
     {
         var layers = Stage.Current.Physics.Layers;
         layers[Object, Object] = false;
-        for (var other = 0; other < 32; other++) layers[Plaything, other] = other == Plaything;
+        layers[Ball, Object] = layers[Ball, Ball] = false;
+        for (var other = 0; other < 32; other++)
+        {
+            layers[Plaything, other] = other == Plaything;
+            layers[BallDetector, other] = other == Ball;
+            layers[BallInside, other] = other == BallInside;
+        }
     }
 }

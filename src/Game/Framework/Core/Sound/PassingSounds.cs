@@ -9,4 +9,10 @@ public static class PassingSounds
     {
         if (clip != null) SoundManager.GetSoundManager()?.Play(clip, volume, is3D: true, target: speaker.Transform);
     }
+
+    /// <summary>The same, but as loud wherever the view is.</summary>
+    public static void PlayEverywhere(this Component speaker, AudioClip? clip)
+    {
+        if (clip != null) SoundManager.GetSoundManager()?.Play(clip, 1, is3D: false, target: speaker.Transform);
+    }
 }

@@ -1,0 +1,139 @@
+using Framework.Actions;
+using Framework.Core;
+using Framework.Core.Sockets;
+using Framework.Extensions;
+
+namespace Framework.Custom;
+
+/// <summary>Takes a skateboard with its rider through a run, step by step, by moving the socket that it is put into.</summary>
+public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
+{
+    public List<TweenAnimation?> tweenAnimations = [];
+
+    /// <summary>It waits at the place of its parent.</summary>
+    public Socket? socket;
+
+    public ActionAudioControl? actionAudioControl;
+
+    private CharacterController? characterController;
+    private Socket? _deck;
+    private int stateIndex;
+    private bool characterIsSitting;
+
+    public void EnableSocket() => SetOpen(true);
+
+    public void DisableSocket()
+    {
+        socket!.TryToRemoveAll(drop: true, supressErrors: false);
+        SetOpen(false);
+    }
+
+    public void PutToRest()
+    {
+        if (socket!.GetBelow<Skateboard>() is null) return;
+
+        socket.TryToRemoveAll(drop: true, supressErrors: false);
+        EnableSocket();
+    }
+
+    void IPutToRest.LetGoOf(GameObject leaving)
+    {
+        if (characterController.OrNull()?.Transform.IsChildOf(leaving.Transform) == true) SetCharacterSitting(false);
+    }
+
+    protected override void WhenStarted() => socket.Listen(Socket_onReceivedHandlerBase, Socket_onRemovedHandlerBase);
+
+    private void SetOpen(bool open) => socket!.Get<Zone>()?.zoneCollider.OrNull()?.Enabled = open;
+
+    private void Socket_onReceivedHandlerBase(Socket start, SocketHandlerBase? received)
+    {
+        characterController = start.GetBelow<CharacterController>();
+        if (characterController is null)
+        {
+            Log.Info("Failed getting the CharacterController!", this);
+            return;
+        }
+
+        if (received?.Get<Skateboard>() is not { } board || tweenAnimations.Count == 0) return;
+
+        board.StartWheelRotation();
+        board.ResetScale();
+        _deck = board.GetBelow<Socket>();
+        _deck?.onRemovedHandlerBase += RiderLeft;
+        (stateIndex, characterIsSitting) = (0, false);
+        CreateTween();
+    }
+
+    private void CreateTween()
+    {
+        if (tweenAnimations.ElementAtOrDefault(stateIndex++) is not { } step)
+        {
+            SetCharacterSitting(false);
+            return;
+        }
+
+        if (step.executeActionAudioControl) actionAudioControl.OrNull()?.Execute();
+        SetCharacterSitting(step.characterSittingState);
+
+        var carrier = socket!.Transform;
+        carrier.TweenLocalMoveY(step.endPos.y, step.speed).Ease(step.curveY);
+        carrier.TweenLocalTurn(step.rotation, step.speed).Ease(step.curveRotation);
+        carrier.TweenLocalMoveX(step.endPos.x, step.speed).Ease(step.curveX).OnCompleted(CreateTween);
+        carrier.LocalScale = new Vector3(carrier.LocalScale.x * (step.flipX ? -1 : 1), 1, 1);
+    }
+
+    private void SetCharacterSitting(bool sit)
+    {
+        if (characterController == null || sit == characterIsSitting) return;
+
+        characterController!.ChangeBodyState(sit ? CharacterState.Sitting : CharacterState.Standing);
+        characterIsSitting = sit;
+    }
+
+    private void RiderLeft(Socket deck, SocketHandlerBase? rider)
+    {
+        characterController.OrNull()?.ChangeBodyState(CharacterState.Standing);
+        characterController = null;
+    }
+
+    private void Socket_onRemovedHandlerBase(Socket start, SocketHandlerBase? removed)
+    {
+        SetCharacterSitting(false);
+        _deck?.onRemovedHandlerBase -= RiderLeft;
+        (characterController, _deck) = (null, null);
+
+        var carrier = start.Transform;
+        if (removed.OrNull()?.Get<Skateboard>() is { } board)
+        {
+            // It stays where it was lifted, and takes no mirroring along.
+            board.StopWheelRotatation();
+            if (board.Transform.Parent == carrier) board.Transform.SetParent(null);
+            (board.Transform.LocalRotation, board.Transform.LocalScale) = (Quaternion.Identity, Vector3.One);
+        }
+
+        carrier.KillTweens();
+        (carrier.LocalPosition, carrier.LocalRotation, carrier.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+    }
+
+    /// <summary>One step of a run.</summary>
+    [Serializable]
+    public class TweenAnimation
+    {
+        /// <summary>The board turns round as the step begins.</summary>
+        public bool flipX;
+
+        /// <summary>The rider crouches.</summary>
+        public bool characterSittingState;
+
+        public bool executeActionAudioControl;
+        public Vector2 endPos;
+        public AnimationCurve? curveX = AnimationCurve.Linear(0, 0, 1, 1);
+        public AnimationCurve? curveY = AnimationCurve.Linear(0, 0, 1, 1);
+
+        /// <summary>How long the step takes, in seconds.</summary>
+        public float speed;
+
+        public float rotation;
+        public AnimationCurve? curveRotation = AnimationCurve.Linear(0, 0, 1, 1);
+    }
+}

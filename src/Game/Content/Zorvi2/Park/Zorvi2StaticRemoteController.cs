@@ -1,0 +1,73 @@
+using Framework.Core;
+using Framework.Core.Managers;
+
+namespace Framework.Custom;
+
+/// <summary>The four arrows of a toy car. Open, the pad hangs on the camera, until a touch lands outside its picture.</summary>
+public sealed class Zorvi2StaticRemoteController : Behaviour, IPutToRest
+{
+    private const float Depth = 10;
+
+    public Vector3 localPosOnCamera = new(0, 0, Depth);
+    public Clickable? left;
+    public Clickable? right;
+    public Clickable? up;
+    public Clickable? down;
+    public Zorvi2StaticRemoteControlledToy? toy;
+
+    private InputManager? inputManager;
+    private float _closedAt = float.MinValue;
+
+    internal bool WasJustClosed => _closedAt == Time.Now;
+
+    public void Init()
+    {
+        inputManager ??= ManagerRunner.FindManager<InputManager>();
+        inputManager?.pointerDown -= InputManager_pointerDown;
+        inputManager?.pointerDown += InputManager_pointerDown;
+        toy = GetAbove<Zorvi2StaticRemoteControlledToy>(includeInactive: true) ?? toy;
+    }
+
+    public void Toggle(bool enable)
+    {
+        if (toy == null) return;
+
+        toy!.isPlaying = enable;
+        Transform.SetParent(enable ? Camera.Main?.Transform : toy.Transform, keepWorld: false);
+        Transform.LocalPosition = enable ? localPosOnCamera with { z = Depth } : Vector3.Zero;
+        GameObject.SetActive(enable);
+        if (enable) return;
+
+        _closedAt = Time.Now;
+        toy.ToggleSound(false);
+        inputManager?.pointerDown -= InputManager_pointerDown;
+        inputManager?.DropAllInputs();
+    }
+
+    public void PutToRest()
+    {
+        if (GameObject.IsActive) Toggle(false);
+    }
+
+    protected override void WhenStarted()
+    {
+        Steer(left, Vector2.Left);
+        Steer(right, Vector2.Right);
+        Steer(up, Vector2.Up);
+        Steer(down, Vector2.Down);
+    }
+
+    protected override void WhenDestroyed() => inputManager?.pointerDown -= InputManager_pointerDown;
+
+    private void Steer(Clickable? arrow, Vector2 direction)
+    {
+        arrow?.onPointerHold += _ => toy.OrNull()?.MoveToy(direction);
+        arrow?.onPointerUp += _ => toy.OrNull()?.ToggleSound(false);
+    }
+
+    private void InputManager_pointerDown(Vector2 position, int pointerID, int pointerIndex)
+    {
+        var (away, reach) = (position - (Vector2)Transform.Position, Get<SpriteRenderer>()!.WorldBounds.extents);
+        if (MathF.Abs(away.x) > reach.x || MathF.Abs(away.y) > reach.y) Toggle(false);
+    }
+}
