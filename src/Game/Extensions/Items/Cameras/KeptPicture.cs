@@ -13,14 +13,18 @@ public sealed class KeptPicture : Component
     public byte[] Png = [];
     public float PixelsPerUnit = ModuleCameraCapture.DEFAULT_PIXELS_PER_UNIT;
 
+    /// <summary>As a share of its size.</summary>
+    public Vector2 Pivot = new(0.5f, 0.5f);
+
     private Sprite? _own;
 
-    /// <summary>Shows a new sprite, whose pivot is its middle, and takes it over with its texture. The one before it is freed.</summary>
+    /// <summary>Shows a new sprite and takes it over with its texture. The one before it is freed.</summary>
     public static void Keep(SpriteRenderer renderer, Sprite made)
     {
         var blank = BlankOf(renderer);
         var keeper = renderer.GameObject.GetOrAdd<KeptPicture>();
         (keeper.Blank, keeper.Png, keeper.PixelsPerUnit) = (blank, made.Texture.Png, made.PixelsPerUnit);
+        keeper.Pivot = new Vector2(made.Pivot.x / made.Rect.width, made.Pivot.y / made.Rect.height);
         made.Texture.Seal();
         keeper.Show(made);
     }
@@ -41,7 +45,8 @@ public sealed class KeptPicture : Component
 
         if (PixelsPerUnit > 0 && float.IsFinite(PixelsPerUnit) && Texture2D.IsWhole(Png, ModuleCameraCapture.LargestSide))
         {
-            Show(Sprite.Create(Texture2D.FromPng("photograph", Png), PixelsPerUnit));
+            var texture = Texture2D.FromPng("photograph", Png);
+            Show(Sprite.Create(texture, new Rect(0, 0, texture.Width, texture.Height), Pivot, PixelsPerUnit));
             return;
         }
 

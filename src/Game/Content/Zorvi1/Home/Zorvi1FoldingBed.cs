@@ -1,0 +1,130 @@
+using System.Collections;
+using Framework.Actions;
+using Framework.Core;
+using Framework.Core.Sockets;
+using Framework.Utility;
+
+namespace Framework.Custom;
+
+/// <summary>A bed that folds into the wall and is a cupboard then. Sleepers drop out; what stands on its shelves waits out of view.</summary>
+[SavedLast]
+public class Zorvi1FoldingBed : Behaviour, IPutToRest
+{
+    private const float OutOfView = 10;
+
+    public float frameTime = 0.1f;
+
+    /// <summary>Where <see cref="shelfSockets"/> hangs while the bed is folded.</summary>
+    public Vector2 moveShelvesHere;
+
+    public Vector2 bedCollOffset;
+    public Vector2 shelfCollOffset;
+
+    [RequiredField]
+    public Clickable? mainClickable;
+
+    [RequiredField]
+    public BoxCollider2D? mainCollider;
+
+    [RequiredField]
+    public SpriteRenderer? mainSpriteRenderer;
+
+    /// <summary>Shelves, half-way, bed.</summary>
+    public Sprite?[] stateSprites = [];
+
+    /// <summary>Its animators are set back, so that it comes back shut.</summary>
+    public GameObject? doors;
+
+    public GameObject?[] topLights = [];
+    public GameObject?[] blankets = [];
+    public Socket?[] sleepSockets = [];
+    public Socket?[] pillowSockets = [];
+    public GameObject? shelfSockets;
+
+    /// <summary>It is folded, and the next touch unfolds it.</summary>
+    public bool changeToBed;
+
+    private IEnumerator? _change;
+
+    public void PutToRest()
+    {
+        StopRoutines();
+        while (_change?.MoveNext() == true)
+        {
+        }
+    }
+
+    protected override void WhenStarted()
+    {
+        if (stateSprites.Length < 3) Log.Warning($"{Name} needs three pictures and will not fold.", this);
+        else mainClickable?.onPointerDown += ChangeStateClick;
+    }
+
+    protected override void WhenDestroyed() => mainClickable?.onPointerDown -= ChangeStateClick;
+
+    private static void Show(IEnumerable<GameObject?> parts, bool shown)
+    {
+        foreach (var part in parts) part.OrNull()?.SetActive(shown);
+    }
+
+    private void ChangeStateClick(DownInputData press)
+    {
+        if (_change is not null) return;
+        mainCollider.OrNull()?.Enabled = false;
+        StartRoutine(_change = changeToBed ? Unfold() : Fold());
+    }
+
+    private IEnumerator Unfold()
+    {
+        mainCollider.OrNull()?.Offset = bedCollOffset;
+        Show(topLights, true);
+        ShutDoors<ActionSpriteAnimator>();
+        if (shelfSockets.OrNull()?.Transform is { } shelves) shelves.LocalPosition = new Vector3(shelves.LocalPosition.x, OutOfView, 0);
+        doors.OrNull()?.SetActive(false);
+        yield return ShowState(1);
+
+        ShowBedding(true);
+        ShutDoors<ActionGameObjectAnimator>();
+        yield return ShowState(2);
+        EndChange();
+    }
+
+    private IEnumerator Fold()
+    {
+        ShowBedding(false);
+        yield return ShowState(1);
+
+        mainCollider.OrNull()?.Offset = shelfCollOffset;
+        Show(topLights, false);
+        doors.OrNull()?.SetActive(true);
+        shelfSockets.OrNull()?.Transform.LocalPosition = moveShelvesHere;
+        foreach (var socket in sleepSockets) socket.OrNull()?.TryToRemoveAll(drop: true, supressErrors: false);
+        yield return ShowState(0);
+        EndChange();
+    }
+
+    private Wait ShowState(int state)
+    {
+        mainSpriteRenderer.OrNull()?.Sprite = stateSprites[state];
+        return Wait.Seconds(frameTime);
+    }
+
+    private void ShowBedding(bool shown) =>
+        Show(pillowSockets.Concat(sleepSockets).Select(static socket => socket.OrNull()?.GameObject).Concat(blankets), shown);
+
+    private void ShutDoors<T>() where T : ActionBaseAnimator
+    {
+        foreach (var animator in doors.OrNull()?.GetAll<T>() ?? [])
+        {
+            // A reset alone would take up its last run again on the next visit.
+            animator.lastCommand = ActionBaseAnimator.LastCommand.None;
+            animator.ResetAnimation(updateVisualState: true);
+        }
+    }
+
+    private void EndChange()
+    {
+        mainCollider.OrNull()?.Enabled = true;
+        (changeToBed, _change) = (!changeToBed, null);
+    }
+}
