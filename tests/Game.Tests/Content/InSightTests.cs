@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Content.Common;
 
 namespace Game.Tests.Content;
 
@@ -41,6 +42,30 @@ public sealed class InSightTests : IDisposable
                 Assert.True(seen > whole / 4, $"{seen} of {whole} pixels show after letting go at {right}, {height}");
             }
         }
+    }
+
+    [Theory]
+    [InlineData("pickup")]
+    [InlineData("bus")]
+    public void What_was_put_down_in_the_place_of_a_vehicle_shows_when_that_is_back(string vehicle)
+    {
+        using var game = new PlayedGame(_folder, "street");
+        var thing = game.Find("floor/duckling");
+        game.LookAt("floor/duckling");
+        var whole = CountPixels(game, thing);
+
+        game.LookAt(vehicle);
+        var middle = game.Find(vehicle).Position.x;
+        var trip = game.Find<RoundTrip>(vehicle);
+        trip.SetOff();
+        game.Run(3);
+        thing.Position = new Vector3(middle + 2, 0.8f);
+        game.Play($"0 down {Pixel(thing.Position)}\n0.2 move {Pixel(new Vector3(middle, 1.15f))}\n0.5 up");
+        Assert.Equal(middle, thing.Position.x, 0.5f);
+        while (trip.WayLeft > 0) game.Run(0.5f);
+        game.Run(1);
+
+        Assert.True(CountPixels(game, thing) > whole * 0.8f);
     }
 
     [Fact]

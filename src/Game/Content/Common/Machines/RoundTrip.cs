@@ -1,3 +1,4 @@
+using Framework.Core;
 using Framework.Utility;
 
 namespace Content.Common;
@@ -61,6 +62,18 @@ public class RoundTrip : Behaviour
         if (WayLeft > 0) return;
 
         Speed = 0;
+        ShowWhatItHides();
         Arrived.Invoke();
+    }
+
+    /// <summary>Things may have been put down in its place while it was away.</summary>
+    private void ShowWhatItHides()
+    {
+        if (Get<Collider2D>() is not { } outline) return;
+
+        foreach (var thing in GameObject.Scene.GetAll<Draggable>())
+        {
+            if (thing.draggableCollider.OrNull()?.WorldBounds.Overlaps(outline.WorldBounds) == true) thing.ComeIntoSight();
+        }
     }
 }

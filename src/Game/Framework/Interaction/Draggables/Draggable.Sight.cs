@@ -14,6 +14,13 @@ public sealed partial class Draggable
     /// <summary>Through glass and light it is seen.</summary>
     private const float Opaque = 0.8f;
 
+    /// <summary>For furniture that has moved before it: drops to the front of its floor if it can't be seen any more.</summary>
+    public void ComeIntoSight()
+    {
+        if (!CanFall || IsFalling || Transform.Parent?.Get<PlacementCollider>() is not { } surface) return;
+        if (WouldBeHiddenOn(surface)) BeginFall();
+    }
+
     private bool WouldBeHiddenOn(PlacementCollider surface)
     {
         // A shelf has its furniture around it, and a door that is meant to hide things.
@@ -21,7 +28,7 @@ public sealed partial class Draggable
 
         var bounds = outline.WorldBounds;
         var order = ComponentExtensions.GetOrderByY(GetLowestPoint);
-        var covers = GameObject.Scene.GetAll<SpriteRenderer>().FindAll(picture => picture.WorldBounds.Overlaps(bounds) && IsFurnitureBefore(picture, order));
+        var covers = Stage.Current.Scenes.GetAll<SpriteRenderer>().FindAll(picture => picture.WorldBounds.Overlaps(bounds) && IsFurnitureBefore(picture, order));
         var seen = 0;
         for (var i = 0; i < PointsASide * PointsASide; i++)
         {
