@@ -11,8 +11,6 @@ public sealed partial class Draggable
     /// <summary>Farther than any room reaches.</summary>
     private const float Unlimited = 1000;
 
-    private const int MostHits = 64;
-
     /// <summary>So far above a surface the search for its top begins.</summary>
     private const float Clearance = 0.05f;
 
@@ -88,10 +86,10 @@ public sealed partial class Draggable
 
         var height = Transform.Position.y;
         StandOn(ground, Clearance);
-        var hits = new CastHit[MostHits];
+        using var hits = PooledList<CastHit>.Rent();
         var middle = new Vector2(Transform.Position.x, GetLowestPoint + boxCastSize / 2);
-        var count = Stage.Current.Physics.CastBox(middle, new Vector2(boxCastSize, boxCastSize), 0, Vector2.Down, Unlimited, QueryFilter.Plain, hits);
-        if (!LowerOnto(ground, hits.AsSpan(0, count))) this.SetYPosition(height);
+        Stage.Current.Physics.CastBox(middle, new Vector2(boxCastSize, boxCastSize), 0, Vector2.Down, Unlimited, QueryFilter.Plain, hits.Items);
+        if (!LowerOnto(ground, hits.Items)) this.SetYPosition(height);
     }
 
     protected override void WhenContactBegan(Contact contact)
@@ -138,8 +136,9 @@ public sealed partial class Draggable
     {
         var physics = Stage.Current.Physics;
         PlacementCollider? chosen = null;
-        var hits = new CastHit[MostHits];
-        foreach (var hit in hits.AsSpan(0, physics.Cast(collider, direction, Unlimited, SolidsFor(collider), hits)))
+        using var hits = PooledList<CastHit>.Rent();
+        physics.Cast(collider, direction, Unlimited, SolidsFor(collider), hits.Items);
+        foreach (var hit in hits.Items)
         {
             if (hit.Collider.Get<PlacementCollider>() is not { } surface || !surface.CanHoldCollider(collider))
             {
@@ -247,9 +246,9 @@ public sealed partial class Draggable
 
         var height = Transform.Position.y;
         StandOn(ground, Clearance);
-        var hits = new CastHit[MostHits];
-        var count = Stage.Current.Physics.Cast(supportCollider!, Vector2.Down, Unlimited, SolidsFor(supportCollider!), hits);
-        if (LowerOnto(ground, hits.AsSpan(0, count))) return;
+        using var hits = PooledList<CastHit>.Rent();
+        Stage.Current.Physics.Cast(supportCollider!, Vector2.Down, Unlimited, SolidsFor(supportCollider!), hits.Items);
+        if (LowerOnto(ground, hits.Items)) return;
 
         this.SetYPosition(height);
         PlaceOnTopOfCollider(surface, 0.5f);
@@ -268,7 +267,7 @@ public sealed partial class Draggable
         Transform.Position = new Vector3(place.x, ground.WorldBounds.Max.y + place.y - GetLowestPoint + radius + above, 0);
     }
 
-    private bool LowerOnto(Collider2D ground, ReadOnlySpan<CastHit> hits)
+    private bool LowerOnto(Collider2D ground, List<CastHit> hits)
     {
         foreach (var hit in hits)
         {

@@ -87,8 +87,9 @@ public sealed partial class Draggable
     {
         if (TestPlaced(foot) is { } present) return present;
 
-        var hits = new CastHit[MostHits];
-        foreach (var hit in hits.AsSpan(0, Stage.Current.Physics.Cast(foot, Vector2.Down, Unlimited, SolidsFor(foot), hits)))
+        using var hits = PooledList<CastHit>.Rent();
+        Stage.Current.Physics.Cast(foot, Vector2.Down, Unlimited, SolidsFor(foot), hits.Items);
+        foreach (var hit in hits.Items)
         {
             if (hit.Collider.Get<PlacementCollider>() is not { } surface || !surface.CanHoldCollider(foot)) continue;
 
@@ -103,9 +104,10 @@ public sealed partial class Draggable
     private static PlacementCollider? TestPlaced(Collider2D collider)
     {
         PlacementCollider? best = null;
-        var hits = new CastHit[MostHits];
+        using var hits = PooledList<CastHit>.Rent();
         var filter = new QueryFilter(Stage.Current.Physics.Layers.MaskOf(collider.GameObject.Layer));
-        foreach (var hit in hits.AsSpan(0, Stage.Current.Physics.Cast(collider, Vector2.Zero, 0, filter, hits)))
+        Stage.Current.Physics.Cast(collider, Vector2.Zero, 0, filter, hits.Items);
+        foreach (var hit in hits.Items)
         {
             if (!hit.Collider.IsTrigger || hit.Collider.Get<PlacementCollider>() is not { } surface || !surface.CanHoldCollider(collider)) continue;
             if (best is null || IsInFront(surface, best)) best = surface;
