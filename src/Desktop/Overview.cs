@@ -1,4 +1,6 @@
+using System.Runtime.InteropServices;
 using Framework.Core.Managers;
+using SkiaSharp;
 
 namespace Desktop;
 
@@ -21,7 +23,11 @@ internal static class Overview
         var (width, height) = ((int)(length / rows), (int)((room.UpperLimit - room.LowerLimit) * PixelsPerUnit));
 
         using var shot = new RenderTexture(ShotWidth, height);
-        var whole = new Texture2D(width, rows * (height + Gap) - Gap, mipmaps: false);
+        var texels = new Texture2D(ShotWidth, height, mipmaps: false);
+
+        // Too large to be left to the collector: a bitmap's memory goes back at once.
+        using var whole = new SKBitmap(width, rows * (height + Gap) - Gap, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        whole.Erase(SKColors.Empty);
         var camera = new GameObject(nameof(Overview)).Add<Camera>();
         (camera.Target, camera.OrthographicSize) = (shot, height / 2f / PixelsPerUnit);
         (camera.Background, camera.NearPlane, camera.FarPlane) = (main.Background, main.NearPlane, main.FarPlane);
@@ -32,13 +38,25 @@ internal static class Overview
                 var middle = room.LeftLimit + (i * width + x + ShotWidth / 2f) / PixelsPerUnit;
                 camera.Transform.Position = new Vector3(middle, room.LowerLimit + camera.OrthographicSize, main.Transform.Position.z);
                 camera.Render();
-                shot.CopyTo(whole, x, (rows - 1 - i) * (height + Gap));
+                shot.CopyTo(texels, 0, 0);
+                Paste(texels, whole, x, i * (height + Gap));
             }
         }
 
-        var png = whole.Png;
         Object.DestroyNow(camera.GameObject);
-        Object.DestroyNow(whole);
-        return png;
+        Object.DestroyNow(texels);
+        using var pixels = whole.PeekPixels();
+        using var png = pixels.Encode(SKEncodedImageFormat.Png, 100)!;
+        return png.ToArray();
+    }
+
+    private static void Paste(Texture2D shot, SKBitmap whole, int left, int top)
+    {
+        var target = MemoryMarshal.Cast<byte, Color32>(whole.GetPixelSpan());
+        var columns = Math.Min(shot.Width, whole.Width - left);
+        for (var y = 0; y < shot.Height; y++)
+        {
+            shot.Pixels.Slice((shot.Height - 1 - y) * shot.Width, columns).CopyTo(target[((top + y) * whole.Width + left)..]);
+        }
     }
 }

@@ -87,6 +87,7 @@ internal static class Program
         using var stage = new Stage();
         if (options.Now is { } now) stage.Calendar.Now = now;
 
+        stage.Resources.TidiesHeap = true;
         stage.Options.IsAllowed = options.IsForDevelopers;
         var start = new GameStart(stage) { AlwaysWaits = script is not null, TellsTimes = options.Timings };
         start.Mark("runtime");

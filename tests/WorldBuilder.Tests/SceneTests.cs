@@ -75,6 +75,8 @@ public sealed class SceneTests : IDisposable
     [Fact]
     public void EachSceneListsAllAssetsThatItsObjectsCanReferTo()
     {
+        _world.Write("things/makers.templates.json", """{ "box-maker": { "components": { "SimpleSpawner": { "item": "box" } } } }""");
+        _world.Write("games/home/attic.scene.json", """[ { "from": "box-maker" } ]""");
         _world.BuildTexts();
 
         using var stage = new Stage { WaitsForLoads = true };
@@ -85,6 +87,7 @@ public sealed class SceneTests : IDisposable
         Assert.Equal(NameHash.Of32("pictures/box-lid.png"), HashOf(stage.Resources.Get<Texture2D>("box-lid")!));
         Assert.Equal(NameHash.Of32("data/rubber"), HashOf(stage.Resources.Get<PhysicsMaterial2D>("rubber")!));
         Assert.Equal(NameHash.Of32("templates/box:Platform.BoxCollider2D"), HashOf(stage.Resources.Get<BoxCollider2D>("templates/box")!));
+        Assert.DoesNotContain(entries, static entry => entry.Hash == NameHash.Of32("templates/box-maker"));
         Assert.Equal(entries.Length, entries.DistinctBy(static entry => entry.Asset).Count());
 
         RuntimeShaderUtilities.Setup();

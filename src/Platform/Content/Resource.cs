@@ -78,6 +78,7 @@ internal sealed class SceneResource(string path, Func<WorldNode> read) : TextRes
 internal sealed class TemplateResource(string path, Func<WorldNode> read, Resources resources) : TextResource(path, read)
 {
     private GameObject? _template;
+    private bool _isHandedOut;
 
     public override bool Gives(Type type) => type == typeof(GameObject) || typeof(Component).IsAssignableFrom(type) || type == typeof(Object);
 
@@ -85,8 +86,23 @@ internal sealed class TemplateResource(string path, Func<WorldNode> read, Resour
 
     public override Object? Get(Type type)
     {
+        _isHandedOut = true;
+        var template = GetPattern();
+        return type.IsInstanceOfType(template) ? template : template.Get(type);
+    }
+
+    /// <summary>For those who copy it and keep nothing of it.</summary>
+    public GameObject GetPattern()
+    {
         if (_template.IsGone()) SceneReader.ReadTemplate(Name, Node, resources, template => _template = template);
-        return type.IsInstanceOfType(_template) ? _template : _template!.Get(type);
+        return _template!;
+    }
+
+    /// <summary>Most templates serve only to furnish a room. One that somebody may hold has to stay the same thing.</summary>
+    public override void Release()
+    {
+        base.Release();
+        if (!_isHandedOut) _template = null;
     }
 }
 

@@ -25,11 +25,20 @@ public sealed class Resources
     /// <summary>Of all that there is, read or not.</summary>
     public IReadOnlyCollection<string> Paths => _byPath.Keys;
 
+    /// <summary>
+    /// Lets <see cref="FreeUnused"/> close the gaps in the heap when they have grown large. That stops every thread for a
+    /// moment, so it is for a game that has its process to itself.
+    /// </summary>
+    public bool TidiesHeap { get; set; }
+
     /// <summary>Hears of mistakes in world files. Without a listener they go to the log, and the rest is loaded.</summary>
     public Action<WorldError>? WhenMistaken { get; set; }
 
     /// <summary>Hears, while a template, scene or piece of data is read, of all that it refers to.</summary>
     internal Action<Resource, Resource>? WhenUsed { get; set; }
+
+    /// <summary>Hears of those among them that a field holds, unlike the templates that it is only built from.</summary>
+    internal Action<Resource, Resource>? WhenHeld { get; set; }
 
     /// <summary>Makes known what the build step put into a folder. Nothing is read before it is needed.</summary>
     public void Open(string folder)
@@ -99,7 +108,7 @@ public sealed class Resources
     public PendingWork FreeUnused()
     {
         foreach (var entry in _byPath.Values) entry.Release();
-        return Stage.Current.Works.Add(new Collection());
+        return Stage.Current.Works.Add(new Collection(TidiesHeap));
     }
 
     internal void Add(Resource entry)
@@ -114,10 +123,19 @@ public sealed class Resources
     internal Object? Get(string name, Type type, WorldNode place)
     {
         TellApart(ref name, ref type);
-        return ReadInner(Named(name, type, place), type) ?? throw place.Error($"\"{name}\" has no {type.Name}");
+        var entry = Named(name, type, place);
+        if (_beingRead is { } holder) WhenHeld?.Invoke(holder, entry);
+        return ReadInner(entry, type) ?? throw place.Error($"\"{name}\" has no {type.Name}");
     }
 
-    /// <summary>The same, without making it.</summary>
+    /// <summary>The template that a world file starts from; only to be copied, not to be kept.</summary>
+    internal GameObject GetPattern(WorldNode from)
+    {
+        var entry = (TemplateResource)Named(from.AsText(), typeof(GameObject), from);
+        return Reading(entry, entry.GetPattern);
+    }
+
+    /// <summary>What a world file names, without making it.</summary>
     internal Resource Named(string name, Type type, WorldNode place)
     {
         var found = Find(name, type);
@@ -191,13 +209,15 @@ public sealed class Resources
         _beingRead = null;
     }
 
-    private Object? ReadInner(Resource entry, Type type)
+    private Object? ReadInner(Resource entry, Type type) => Reading(entry, () => entry.Get(type));
+
+    private T Reading<T>(Resource entry, Func<T> read)
     {
         var outer = _beingRead;
         _beingRead = entry;
         try
         {
-            return entry.Get(type);
+            return read();
         }
         finally
         {
@@ -248,9 +268,16 @@ public sealed class Resources
     private static bool IsEndOf(string path, string name) =>
         path.EndsWith(name, StringComparison.Ordinal) && (path.Length == name.Length || path[path.Length - name.Length - 1] == '/');
 
-    private sealed class Collection : PendingWork
+    private sealed class Collection(bool tidies) : PendingWork
     {
-        private readonly Task _collecting = Task.Run(static () => GC.Collect(GC.MaxGeneration, GCCollectionMode.Optimized, blocking: false));
+        private const long MostBytesInGaps = 12 << 20;
+
+        private readonly Task _collecting = Task.Run(() =>
+        {
+            // A collection in the background moves nothing, and so gives nothing back.
+            if (tidies && GC.GetGCMemoryInfo().FragmentedBytes > MostBytesInGaps) GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+            else GC.Collect(GC.MaxGeneration, GCCollectionMode.Optimized, blocking: false);
+        });
 
         internal override bool Advance() => _collecting.IsCompleted;
     }

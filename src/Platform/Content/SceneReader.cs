@@ -90,7 +90,7 @@ internal sealed class SceneReader
             return thing;
         }
 
-        var template = start ?? (GameObject)_resources.Get(from.AsText(), typeof(GameObject), from)!;
+        var template = start ?? _resources.GetPattern(from);
         return Copier.CopyPart(template, name ?? template.Name, parent, _scene);
     }
 

@@ -10,12 +10,20 @@ namespace Platform;
 /// </summary>
 public sealed class WorldNode
 {
-    private readonly List<WorldNode> _items = [];
-    private readonly List<KeyValuePair<string, WorldNode>> _members = [];
+    // Most nodes are a number or a text. They share these, which stay empty.
+    private static readonly List<WorldNode> s_noItems = [];
+    private static readonly List<KeyValuePair<string, WorldNode>> s_noMembers = [];
+
+    private readonly List<WorldNode> _items;
+    private readonly List<KeyValuePair<string, WorldNode>> _members;
     private readonly string _text;
 
     private WorldNode(string file, int line, JsonTokenType kind, string text)
-        => (File, Line, Kind, _text) = (file, line, kind, text);
+    {
+        (File, Line, Kind, _text) = (file, line, kind, text);
+        _items = IsList ? [] : s_noItems;
+        _members = IsObject ? [] : s_noMembers;
+    }
 
     public string File { get; }
     public int Line { get; }

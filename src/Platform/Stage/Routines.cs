@@ -121,6 +121,12 @@ public readonly struct Wait
     {
         null => NextFrame,
         Wait wait => wait,
+        _ => ForEndOf(yielded),
+    };
+
+    /// <summary>Apart, because its closure is made on entry, also for a routine that only waits for the next frame.</summary>
+    private static Wait ForEndOf(object yielded) => yielded switch
+    {
         Routine routine => Until(() => !routine.IsRunning),
         Task task => Until(() => task.IsCompleted),
         PendingWork work => Until(() => work.IsDone),

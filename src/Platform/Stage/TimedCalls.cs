@@ -16,9 +16,18 @@ public sealed class TimedCalls
 
     public void Repeat(Component target, string operation, float first, float period) => Add(target, operation, first, MathF.Max(period, 1e-4f));
 
-    public bool IsPending(Component target, string operation) => _entries.Exists(entry => entry.Concerns(target, operation));
+    /// <summary>Asked in every frame, so it makes no garbage.</summary>
+    public bool IsPending(Component target, string? operation)
+    {
+        foreach (var entry in _entries)
+        {
+            if (entry.Concerns(target, operation)) return true;
+        }
 
-    public bool IsAnyPending(Component target) => _entries.Exists(entry => entry.Concerns(target, null));
+        return false;
+    }
+
+    public bool IsAnyPending(Component target) => IsPending(target, null);
 
     public void Cancel(Component target, string operation) => CancelFitting(target, operation);
 

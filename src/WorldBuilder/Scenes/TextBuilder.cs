@@ -15,6 +15,9 @@ namespace WorldBuilder.Scenes;
 /// </summary>
 public sealed class TextBuilder
 {
+    /// <summary>In the cache's list of a text's needs, it stands before those that a field holds.</summary>
+    private const char HeldMark = '=';
+
     private static readonly JsonSerializerOptions s_json = new(JsonSerializerDefaults.Web) { WriteIndented = true };
 
     private readonly string _output;
@@ -22,6 +25,7 @@ public sealed class TextBuilder
     private readonly Resources _resources = Stage.Current.Resources;
     private readonly List<WorldError> _mistakes = [];
     private readonly Dictionary<string, SortedSet<string>> _needs = [];
+    private readonly Dictionary<string, string[]> _held = [];
     private readonly SortedDictionary<string, BuiltText> _built = new(StringComparer.Ordinal);
 
     private TextBuilder(string output)
@@ -50,6 +54,7 @@ public sealed class TextBuilder
             if (!_mistakes.Exists(known => known.Message == mistake.Message)) _mistakes.Add(mistake);
         };
         _resources.WhenUsed = (user, used) => NeedsOf(user.Path).Add(used.Path);
+        _resources.WhenHeld = (holder, held) => NeedsOf(holder.Path).Add(HeldMark + held.Path);
 
         _mistakes.AddRange(WorldFiles.FindStrays(world));
         var gameFolders = new GameFolders(world);
@@ -80,7 +85,9 @@ public sealed class TextBuilder
                 CompactText.Write(text, stream);
                 return string.Join('\n', NeedsOf(text.Path));
             });
-            _built[text.Path] = new BuiltText(text.Kind, needs.Split('\n', StringSplitOptions.RemoveEmptyEntries));
+            var lines = needs.Split('\n', StringSplitOptions.RemoveEmptyEntries).ToLookup(static line => line[0] == HeldMark);
+            _built[text.Path] = new BuiltText(text.Kind, [.. lines[false]]);
+            _held[text.Path] = [.. lines[true].Select(static line => line[1..])];
         }
         catch (WorldError mistake)
         {
@@ -103,8 +110,11 @@ public sealed class TextBuilder
         assets.CheckAllNames();
         foreach (var scene in _built.Where(static text => text.Value.Kind == BuiltText.Scene).Select(static text => text.Key).ToList())
         {
+            // The game makes every listed template and keeps it for good. Those that things are only built from need no such life.
             var needs = NeededBy(scene);
-            MakeData("data/containers/" + Path.GetFileName(scene), typeof(ResourcesContainer), needs, shape, file => assets.Write(needs, file));
+            var held = needs.Append(scene).SelectMany(path => _held.GetValueOrDefault(path, [])).ToHashSet();
+            string[] listed = [.. needs.Where(path => !ShippedAssets.IsTemplate(path) || held.Contains(path))];
+            MakeData("data/containers/" + Path.GetFileName(scene), typeof(ResourcesContainer), listed, shape, file => assets.Write(listed, file));
         }
     }
 
