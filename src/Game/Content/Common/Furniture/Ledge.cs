@@ -17,6 +17,9 @@ public class Ledge : Component
     /// <summary>Things let go so far below the front edge were meant to stand on it.</summary>
     private const float Lip = 0.24f;
 
+    /// <summary>On a narrower one a skateboard stays where it is put.</summary>
+    private const float ShortestRun = 2.5f;
+
     /// <summary>Width, and how far it reaches towards the player.</summary>
     public Vector2 Size = new(1, 0);
 
@@ -36,7 +39,7 @@ public class Ledge : Component
 
     protected override void WhenCreated()
     {
-        if (GameObject.Layer == GameLayers.Default) GameObject.Layer = GameLayers.Floor;
+        if (GameObject.Layer == GameLayers.Default) GameObject.Layer = Area.Size.x < ShortestRun ? GameLayers.NoRolling : GameLayers.Floor;
 
         // On furniture that is drawn smaller, things keep their size.
         var scale = Transform.WorldScale;

@@ -55,8 +55,10 @@ public sealed partial class Draggable
         var hits = new List<CastHit>();
         if (Layers.Find(layerName) is { } layer)
         {
+            // A surface that is too short to roll on is a floor all the same.
+            var mask = layer == GameLayers.Floor ? LayerMask.Of(layer, GameLayers.NoRolling) : LayerMask.Of(layer);
             Stage.Current.Physics.CastBox(
-                supportCollider!.Transform.Position, new Vector2(0.5f, 0.5f), 0, Vector2.Down, distance, LayerMask.Of(layer), hits);
+                supportCollider!.Transform.Position, new Vector2(0.5f, 0.5f), 0, Vector2.Down, distance, mask, hits);
         }
 
         var floors = hits.Where(hit => hit.Point.y >= level).Select(static hit => hit.Collider).ToList();

@@ -1,0 +1,216 @@
+using Framework.Core;
+using Framework.Core.Sockets;
+using Framework.Custom;
+using Framework.Extensions;
+
+namespace Game.Tests.Content;
+
+/// <summary>What rolls, flies, trails, swims and slides.</summary>
+public sealed class MovingToyTests() : RoomPlay("garden")
+{
+    private const string Nozzle = "garden-tap/Nozzle";
+
+    [Theory]
+    [InlineData(-1, 0)]
+    [InlineData(1, 0)]
+    [InlineData(1, 2.5f)]
+    public void A_board_with_its_rider_stops_within_reach_whether_it_was_set_down_or_dropped(int way, float height)
+    {
+        GetOnTheBoard();
+        Game.Find("skateboard").Position = new Vector3(36 * way, 1.2f);
+
+        Push(way, height);
+        Game.Run(4);
+
+        Assert.InRange(Game.Find("skateboard").Position.x * way, 43.5f, 44.3f);
+        Assert.Equal("noa", Holds("skateboard/Deck"));
+    }
+
+    [Fact]
+    public void Whoever_was_saved_rolling_to_the_right_gets_off_as_he_got_on()
+    {
+        GetOnTheBoard();
+        Push(1, 0);
+        Game.KeepPicture("skateboard.png");
+        Restart();
+
+        var place = Game.Find("skateboard").Position;
+        Game.Run(0.5f);
+        Assert.Equal((place, "noa", false), (Game.Find("skateboard").Position, Holds("skateboard/Deck"), Game.Find<Limbs>("noa/Body").Enabled));
+
+        Game.LookAt("noa");
+        Game.Drag("noa/Body/Head/Touch", 3, 0.5f);
+        Assert.Equal((Vector3.One, true), (Game.Find("noa").WorldScale, Game.Find<Limbs>("noa/Body").Enabled));
+
+        Game.Tap("skateboard");
+        Assert.Equal(1, Game.Find("skateboard/Deck").LocalScale.x);
+    }
+
+    [Theory]
+    [InlineData("pulled away")]
+    [InlineData("server switched off")]
+    [InlineData("partner switched off")]
+    [InlineData("quit")]
+    public void A_rally_goes_on_until_something_ends_it_and_the_ball_can_be_served_again(string end)
+    {
+        Put("red racket", "lina/Body/Torso/Arm Right/Hand Right Socket");
+        Put("blue racket", "hugo/Body/Torso/Arm Left/Hand Left Socket");
+        Serve();
+        Game.KeepPicture("rally.png");
+        Game.Run(end == "pulled away" ? 60 : 2);
+        Assert.False(Game.Find<Draggable>("shuttlecock").draggableCollider!.Enabled);
+
+        var player = Game.Find(end.StartsWith("server") ? "lina" : "hugo").GameObject;
+        if (end == "quit") Restart();
+        else if (end == "pulled away") Game.Drag("hugo/Body/Head/Touch", -1.2f, 0);
+        else player.SetActive(false);
+
+        Game.Run(4);
+        if (player != null) player.SetActive(true);
+        Assert.Equal("Lawn", Game.Find("shuttlecock").Parent?.Name);
+        Serve();
+    }
+
+    [Fact]
+    public void The_hose_reaches_no_further_than_it_is_long_and_hangs_calmly_after_a_restart()
+    {
+        Game.LookAt(Nozzle);
+        Game.Play($"0 down {Game.At(Nozzle)}\n0.6 move {Game.At(Nozzle, -6, 1)}\n1.5 move 0 0 9");
+        Game.KeepPicture("hose.png");
+        Assert.True(IsShown(Nozzle + "/Water"));
+        Assert.InRange((Game.Find(Nozzle).Position - Game.Find("garden-tap/Hose").Position).Length, 4.5f, 4.7f);
+        Restart();
+
+        Game.LookAt(Nozzle);
+        Game.Run(2);
+        Game.KeepPicture("hose-hanging.png");
+        Assert.False(IsShown(Nozzle + "/Water"));
+        Assert.True(IsOnItsHook());
+        Assert.All(Game.Find("garden-tap/Hose").GetAllBelow<Rigidbody2D>(), static link => Assert.InRange(link.Velocity.Length, 0, 0.4f));
+
+        Game.Drag(Nozzle, -3, 0.5f);
+        Game.Run(1);
+        Game.KeepPicture("hose-lying.png");
+        Assert.InRange(Game.Find(Nozzle).Position.y, 2.2f, 2.4f);
+
+        Game.Carry(Nozzle, "garden-tap/Hook", right: -0.2f);
+        Assert.True(IsOnItsHook());
+    }
+
+    [Fact]
+    public void A_skipping_rope_that_was_saved_in_the_air_comes_down_whole()
+    {
+        const string handle = "skipping-rope/Right handle";
+        Game.LookAt(handle);
+        Game.Play($"0 down {Game.At(handle)}\n0.5 move {Game.At(handle, -1, 2.5f)}\n1.2 move 0 0 9");
+        Game.KeepPicture("rope.png");
+        Assert.True(Game.Find(handle).Position.y > 2);
+        Restart();
+        Game.Run(2);
+
+        Assert.InRange(Game.Find(handle).Position.y, 0.4f, 0.6f);
+        Assert.InRange(Game.Find(handle).Position.x, -15, -9);
+        Assert.Equal(13, Game.Find("skipping-rope").GetAllBelow<LineRenderer>().Count);
+    }
+
+    [Fact]
+    public void The_robot_runs_on_after_a_restart_and_takes_litter_but_no_toy()
+    {
+        string[] litter = ["crumbs", "fluff", "scrap of paper"];
+        Start("living");
+        Game.Find("nesting-doll").Position = Game.Find("fluff").Position;
+        Press("robot-cleaner");
+        Game.KeepPicture("robot.png");
+        Restart();
+        Game.Run(20);
+
+        Assert.DoesNotContain(litter, IsShown);
+        Assert.True(IsShown("nesting-doll"));
+
+        Game.Find<VacumCleaner>("robot-cleaner").SetStarted(false);
+        Game.Run(41);
+        Assert.All(litter, piece => Assert.True(IsShown(piece)));
+    }
+
+    [Fact]
+    public void A_rider_starts_the_robot_and_stops_it_by_getting_off_also_after_a_restart()
+    {
+        Start("living");
+        Game.Find("rosa").Get<SocketHandlerBase>()!.DiscardFromCurrentSocket(drop: true);
+        Game.Find("rosa").Position = Game.Find("robot-cleaner").Position + new Vector3(-2, 0);
+        Put("rosa", "robot-cleaner/Place to sit");
+        Assert.True(Game.Find<VacumCleaner>("robot-cleaner").started);
+        Restart();
+
+        Game.Find("rosa").Get<SocketHandlerBase>()!.DiscardFromCurrentSocket(drop: true);
+        Assert.False(IsShown("robot-cleaner/Body/Awake"));
+    }
+
+    [Theory]
+    [InlineData(30)]
+    [InlineData(120)]
+    public void A_tapped_fish_darts_off_slows_down_and_stays_behind_the_glass(int rate)
+    {
+        Rate = rate;
+        Start("living");
+        var (fish, water) = (Game.Find("aquarium/Puffer"), Picture("aquarium/aquarium-water").WorldBounds);
+
+        fish.Get<Clickable>()!.PointerDown(fish.Position, 0, 0);
+        Assert.InRange(Swum(0.3f), 0.8f, 2);
+        Swum(3);
+        Assert.InRange(Swum(4), 1.9f, 2.05f);
+
+        float Swum(float seconds)
+        {
+            var way = 0f;
+            for (var last = fish.Position; seconds > 0; seconds -= Game.Frame, last = fish.Position)
+            {
+                Game.Stage.RunFrame(Game.Frame);
+                way += (fish.Position - last).Length;
+                Assert.True(water.Contains(fish.Position));
+            }
+
+            return way;
+        }
+    }
+
+    [Fact]
+    public void A_magnet_stays_on_the_door_and_keeps_its_place_while_that_is_open()
+    {
+        const string magnet = "fridge/Fridge/Door/magnet-heart";
+        Start("kitchen");
+        Game.LookAt(magnet);
+        Game.Drag(magnet, 4, 0.3f);
+        var place = Game.Find(magnet).Position;
+        Assert.Equal(Game.Find("fridge/Fridge/Door/Upper right").Position.x, place.x, 0.001f);
+        Game.KeepPicture("magnets.png");
+
+        Game.Tap("fridge/Fridge", right: -0.4f);
+        Assert.False(IsShown(magnet));
+        Restart();
+        Press("fridge/Fridge/fridge-door-open");
+
+        Assert.True(IsShown(magnet));
+        Assert.Equal(0, (Game.Find(magnet).Position - place).Length, 0.001f);
+    }
+
+    private void GetOnTheBoard()
+    {
+        Start("street");
+        Put("noa", "skateboard/Deck");
+    }
+
+    private void Push(int way, float height)
+    {
+        Game.LookAt("skateboard");
+        Game.Play($"0 down {Game.At("skateboard", 0.8f)}\n0.3 move {Game.At("skateboard", 0.8f + way, height)}\n0.6 up\n1 move 0 0 9");
+    }
+
+    private void Serve()
+    {
+        Put("shuttlecock", "red racket/Strings");
+        Assert.False(Game.Find<Draggable>("shuttlecock").draggableCollider!.Enabled);
+    }
+
+    private bool IsOnItsHook() => (Game.Find(Nozzle).Position - Game.Find("garden-tap/Hook").Position).Length < 0.001f;
+}
