@@ -98,7 +98,7 @@ public sealed class ChangedPeopleTests() : RoomPlay("tower")
         Game.Drag("hugo/Body/Head/Touch", 3, -1);
         Game.Run(2);
         Put("hugo", Stool);
-        Hold("hugo", "door-to-street/Way", seconds: 2);
+        Hold("hugo", "arrow-right/Way", seconds: 2);
         Game.Play("0 up");
         Game.WaitForRoom();
 

@@ -9,6 +9,7 @@ namespace Game.Tests.Content;
 public sealed class MovingToyTests() : RoomPlay("garden")
 {
     private const string Nozzle = "garden-tap/Nozzle";
+    private const string Head = "hugo/Body/Head/Touch";
 
     [Theory]
     [InlineData(-1, 0)]
@@ -17,7 +18,7 @@ public sealed class MovingToyTests() : RoomPlay("garden")
     public void A_board_with_its_rider_stops_within_reach_whether_it_was_set_down_or_dropped(int way, float height)
     {
         GetOnTheBoard();
-        Game.Find("skateboard").Position = new Vector3(36 * way, 1.2f);
+        Game.Find("skateboard").Position = new Vector3(32 * way, 1.2f);
 
         Push(way, height);
         Game.Run(4);
@@ -62,7 +63,7 @@ public sealed class MovingToyTests() : RoomPlay("garden")
 
         var player = Game.Find(end.StartsWith("server") ? "lina" : "hugo").GameObject;
         if (end == "quit") Restart();
-        else if (end == "pulled away") Game.Drag("hugo/Body/Head/Touch", -1.2f, 0);
+        else if (end == "pulled away") Game.Play($"0 down {Game.At(Head)}\n3 move {Game.At(Head, -1.5f)}\n3.2 up");
         else player.SetActive(false);
 
         Game.Run(4);
@@ -91,7 +92,7 @@ public sealed class MovingToyTests() : RoomPlay("garden")
         Game.Drag(Nozzle, -3, 0.5f);
         Game.Run(1);
         Game.KeepPicture("hose-lying.png");
-        Assert.InRange(Game.Find(Nozzle).Position.y, 2.2f, 2.4f);
+        Assert.InRange(Game.Find(Nozzle).Position.y, 1.75f, 1.95f);
 
         Game.Carry(Nozzle, "garden-tap/Hook", right: -0.2f);
         Assert.True(IsOnItsHook());
