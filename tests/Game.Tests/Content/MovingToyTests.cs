@@ -83,11 +83,11 @@ public sealed class MovingToyTests() : RoomPlay("garden")
         Restart();
 
         Game.LookAt(Nozzle);
-        Game.Run(2);
+        Game.Run(5);
         Game.KeepPicture("hose-hanging.png");
         Assert.False(IsShown(Nozzle + "/Water"));
         Assert.True(IsOnItsHook());
-        Assert.All(Game.Find("garden-tap/Hose").GetAllBelow<Rigidbody2D>(), static link => Assert.InRange(link.Velocity.Length, 0, 0.4f));
+        Assert.All(Game.Find("garden-tap/Hose").GetAllBelow<Rigidbody2D>(), static link => Assert.True(link.IsSleeping));
 
         Game.Drag(Nozzle, -3, 0.5f);
         Game.Run(1);

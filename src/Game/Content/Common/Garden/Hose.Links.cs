@@ -11,11 +11,14 @@ public partial class Hose
     /// <summary>Of its speed, what drags over the floor keeps so much from one step to the next.</summary>
     private const float Slip = 0.8f;
 
-    /// <summary>A link that has sunk in no further is left alone, so that a hose at rest can sleep.</summary>
-    private const float Give = 0.002f;
+    /// <summary>What lies on the floor is never slower than one step of falling makes it.</summary>
+    private const float Calm = 0.35f;
+
+    private const int CalmStepsToSleep = 75;
 
     private readonly List<Rigidbody2D> LineConnections = [];
     private readonly List<LineRenderer> L_renderers = [];
+    private int _calmSteps;
 
     private void Setup_FreeFree_FreeLock()
     {
@@ -109,14 +112,29 @@ public partial class Hose
     /// <summary>The links next to the ends are left free. Ends that have been dropped lie on the floor as well.</summary>
     private void UpdateRope()
     {
+        if (Sleeps()) return;
+
         for (var i = 2; i < LineConnections.Count - 1; i++) KeepAboveFloor(LineConnections[i]);
         KeepAboveFloor(bodyLineStart);
         KeepAboveFloor(bodyLineEnd);
     }
 
+    /// <summary>The physics knows nothing of this floor, and would keep a hose that lies on it awake for ever.</summary>
+    private bool Sleeps()
+    {
+        if (_held.Count > 0 || LineConnections.Count == 0 || LineConnections.Exists(static link => link.Velocity.Length > Calm)) _calmSteps = 0;
+        else _calmSteps = Math.Min(_calmSteps + 1, CalmStepsToSleep);
+        if (_calmSteps < CalmStepsToSleep) return false;
+
+        foreach (var link in LineConnections) link.Sleep();
+        bodyLineStart.OrNull()?.Sleep();
+        bodyLineEnd.OrNull()?.Sleep();
+        return true;
+    }
+
     private void KeepAboveFloor(Rigidbody2D? body)
     {
-        if (body is not { Type: BodyType.Dynamic, Position: var place } || (place.y >= Y_Floor - Give && place.y <= Ceiling)) return;
+        if (body is not { Type: BodyType.Dynamic, Position: var place } || (place.y >= Y_Floor && place.y <= Ceiling)) return;
 
         body.Position = place with { y = Maths.Limit(place.y, Y_Floor, Ceiling) };
         body.Velocity = new Vector2(body.Velocity.x * Slip, 0);
