@@ -53,6 +53,8 @@ public class Ledge : Component
 
         // Things come to a dead stop on all but a belt.
         Get<SurfaceEffector2D>()!.Speed = Speed;
+        if (Speed != 0) Get<EdgeCollider2D>()!.UsedByEffector = true;
+
         Destroy(this);
     }
 }

@@ -5,7 +5,7 @@ using Framework.Extensions;
 namespace Framework.Custom;
 
 /// <summary>A copier. Its glass takes only paper.</summary>
-[SavedModule("Core")]
+[SavedLast, SavedModule("Core")]
 public class Zorvi3CopyMachine : Behaviour
 {
     private const string PaperKey = "PaperKey";

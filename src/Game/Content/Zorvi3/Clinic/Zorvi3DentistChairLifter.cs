@@ -3,6 +3,7 @@ using Framework.Core;
 namespace Framework.Custom;
 
 /// <summary>A pedal: each press lifts the chair to its next height, and from the last to the first.</summary>
+[SavedLast]
 public sealed class Zorvi3DentistChairLifter : Behaviour, IPutToRest
 {
     public float timeToMove = 0.6f;

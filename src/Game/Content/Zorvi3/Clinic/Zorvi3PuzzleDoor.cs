@@ -4,6 +4,7 @@ using Framework.Core.Sockets;
 namespace Framework.Custom;
 
 /// <summary>A door that can be opened once each of its sockets holds a piece. It stays complete.</summary>
+[SavedLast]
 public sealed class Zorvi3PuzzleDoor : Behaviour
 {
     public Socket?[] sockets = [];

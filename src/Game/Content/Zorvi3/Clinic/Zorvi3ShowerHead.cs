@@ -1,6 +1,7 @@
 namespace Framework.Custom;
 
 /// <summary>Draws a hose through a chain of bodies, and pulls the last of them towards the shower head.</summary>
+[SavedLast]
 public sealed class Zorvi3ShowerHead : Behaviour
 {
     /// <summary>From the wall on; the last one has a target joint.</summary>

@@ -7,6 +7,7 @@ namespace Framework.Custom;
 /// A bed under a colour lamp. It offers those of its colours that are no lighter than whoever lies there, and lends the
 /// chosen one for a while.
 /// </summary>
+[SavedLast]
 public class Zorvi3Solarium : Behaviour
 {
     public Color[] colors = [];

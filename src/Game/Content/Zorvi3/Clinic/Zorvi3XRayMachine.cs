@@ -10,6 +10,7 @@ namespace Framework.Custom;
 /// A booth with a chair. On its closed door a marker shows the patient's head, which two arrows move; while that is high
 /// enough, the green button prints a sheet.
 /// </summary>
+[SavedLast]
 public sealed class Zorvi3XRayMachine : Behaviour, IPutToRest
 {
     private const int Low = 0;

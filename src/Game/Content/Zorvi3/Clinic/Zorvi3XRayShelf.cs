@@ -3,6 +3,7 @@ using Framework.Core;
 namespace Framework.Custom;
 
 /// <summary>A light box, beside the surface that sheets stand on. While its lamp is on they show in full colour.</summary>
+[SavedLast]
 public sealed class Zorvi3XRayShelf : Behaviour
 {
     private const string SheetName = "Xray ";

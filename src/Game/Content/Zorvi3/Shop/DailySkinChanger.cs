@@ -7,6 +7,7 @@ namespace Framework.Custom;
 /// The shop's show wall, with another set of things on each new day. Buying is make-believe: a signed cheque turns a price
 /// tag into the picture of a parcel for this visit, and that is all.
 /// </summary>
+[SavedLast]
 public class DailySkinChanger : Behaviour
 {
     private const int Nothing = -1;
@@ -157,7 +158,7 @@ public class DailySkinChanger : Behaviour
     }
 
     /// <summary>One thing on the wall.</summary>
-    [Serializable]
+    [Serializable, SavedLast]
     public class DailySkinSet
     {
         /// <summary>From the start; what players buy is forgotten with the visit.</summary>

@@ -6,6 +6,7 @@ using Framework.Extensions;
 namespace Framework.Custom;
 
 /// <summary>The till. What the belt carries against it is paid and shown on its display; a tap adds up and prints a receipt.</summary>
+[SavedLast]
 public sealed class Zorvi3CashRegister : Behaviour, IPutToRest
 {
     private const float Step = 0.5f;

@@ -3,6 +3,7 @@ using Framework.Actions;
 namespace Framework.Custom;
 
 /// <summary>The belt's pictures start to run when something comes onto it, and stop when the last thing has left.</summary>
+[SavedLast]
 public sealed class Zorvi3ConveyorBeltStarter : Behaviour
 {
     public ActionSpriteAnimator? conveyorAnim;

@@ -3,7 +3,7 @@ using Framework.Core;
 namespace Framework.Custom;
 
 /// <summary>A ring fills while it is held, and its announcement plays when it is let go. It records nothing.</summary>
-[Needs(typeof(Clickable)), Needs(typeof(AudioSource))]
+[SavedLast, Needs(typeof(Clickable)), Needs(typeof(AudioSource))]
 public class Zorvi3Microphone : Behaviour
 {
     private const float FillPerFrame = 0.002f;

@@ -7,6 +7,7 @@ using Framework.Extensions;
 namespace Framework.Custom;
 
 /// <summary>A table that slides together what is put on it, packs it into a new box, and hands the box back.</summary>
+[SavedLast]
 public sealed class Zorvi3PackingStation : Behaviour, IPutToRest
 {
     private const string BoxKey = "Zorvi3PackingBox";

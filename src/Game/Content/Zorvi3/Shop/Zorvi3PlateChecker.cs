@@ -4,6 +4,7 @@ using Framework.Core.Sockets;
 namespace Framework.Custom;
 
 /// <summary>The sockets below it take only what is called a plate or a bowl.</summary>
+[SavedLast]
 public sealed class Zorvi3PlateChecker : Behaviour
 {
     protected override void WhenCreated()

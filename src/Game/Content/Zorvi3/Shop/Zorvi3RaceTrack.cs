@@ -6,6 +6,7 @@ using Framework.Core.Sockets;
 namespace Framework.Custom;
 
 /// <summary>A toy car that is put on the start drives down four ramps, jumping from each to the next, and rolls out.</summary>
+[SavedLast]
 public sealed class Zorvi3RaceTrack : Behaviour, IPutToRest
 {
     private const int LastRamp = 3;

@@ -1,6 +1,7 @@
 namespace Framework.Custom;
 
 /// <summary>Deals its pictures out by chance; two may get the same.</summary>
+[SavedLast]
 public sealed class Zorvi3SetRandomSprite : Behaviour
 {
     public Sprite?[] sprites = [];

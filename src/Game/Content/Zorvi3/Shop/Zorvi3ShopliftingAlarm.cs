@@ -6,6 +6,7 @@ using Framework.Extensions;
 namespace Framework.Custom;
 
 /// <summary>The gate at the shop's door. It chimes and blinks at what is not paid, and keeps nobody from leaving.</summary>
+[SavedLast]
 public sealed class Zorvi3ShopliftingAlarm : Behaviour, IPutToRest
 {
     private const float SecondsToLookAgain = 2;

@@ -6,6 +6,7 @@ namespace Framework;
 /// A pad to sign on with the first finger. The drawing stands for the whole view, so its raw image has to cover the whole
 /// view. A while after the finger was last lifted, the signature is done.
 /// </summary>
+[SavedLast]
 public class Zorvi3Signature : Behaviour
 {
     private const float LeastMove = 0.01f;

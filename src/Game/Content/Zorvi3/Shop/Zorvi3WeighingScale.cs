@@ -4,6 +4,7 @@ using Framework.Core.Sockets;
 namespace Framework.Custom;
 
 /// <summary>Sinks under what is put on it, and shows a weight that it makes up from the thing's size.</summary>
+[SavedLast]
 public sealed class Zorvi3WeighingScale : Behaviour
 {
     private const float Seconds = 0.1f;

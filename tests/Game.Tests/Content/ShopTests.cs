@@ -1,0 +1,201 @@
+using Framework.Core;
+using Framework.Core.Sockets;
+using Framework.Custom;
+using Framework.Extensions;
+
+namespace Game.Tests.Content;
+
+public sealed class ShopTests() : RoomPlay("shop")
+{
+    private const string Box = "packing-box(Clone)";
+    private const string Tag = "show-wall/Set 1/bed-racing/Tag";
+
+    private bool Chimes => Game.Find<Zorvi3ShopliftingAlarm>("shop-gate").IsSounding;
+
+    [Fact]
+    public void Goods_are_weighed_paid_packed_and_carried_out_in_silence()
+    {
+        string[] goods = [Take("Apple"), Take("Cereal"), Take("Peas")];
+        Put("Apple", "fruit-stand/Platform/Tray");
+        var weight = Text("fruit-stand/Weight");
+        Assert.Equal(4, weight.Length);
+
+        Restart();
+        Game.Run(0.3f);
+        Assert.Equal(weight, Text("fruit-stand/Weight"));
+
+        // Set down on the belt, and dropped on it from two heights.
+        for (var i = 0; i < goods.Length; i++) PutOnBelt(goods[i], up: 0.15f + i * 0.4f);
+        Game.Run(3);
+        Assert.Equal("", Text("fruit-stand/Weight"));
+        Assert.Equal(4.35f, Game.Find("fruit-stand/Platform").Position.y, 0.01f);
+        Assert.Equal(1, Game.Find("checkout/Till/Display").ChildCount);
+
+        Press("checkout/Till/Keys");
+        Assert.Equal((3 * 0.49f).ToString("C"), Text("checkout/Till/Total"));
+        Game.Run(0.35f);
+        Game.Run(1.2f);
+        Assert.Equal(1, Count("receipt(Clone)"));
+
+        foreach (var thing in goods.Reverse()) Put(thing, "packing-table/Goods");
+        Press("packing-table/Pack");
+        Game.Run(2.5f);
+        Assert.Equal(3, Game.Find<Socket>(Box + "/Inside").Count);
+
+        Hold(Box, "shop-gate/Field", up: -0.3f);
+        Assert.False(Chimes);
+        GoThrough("door-to-square");
+        Assert.Equal("square", Rooms.CurrentRoom!.Name);
+        Game.Run(1);
+        var inside = Game.Find<Socket>(Box + "/Inside");
+        Game.LookAt(Box);
+        Game.Play($"0 down {Game.At(inside.elements[^1].Name, up: 0.15f)}\n0.4 move {Game.At(Box, 2.5f, 1)}\n0.6 up\n1.5 move 0 0 9");
+        Assert.Equal(2, inside.Count);
+    }
+
+    [Theory]
+    [InlineData("Red bag", "/Inside", -0.5f)]
+    [InlineData("milo", "/Body/Torso/Arm Right/Hand Right Socket", 0)]
+    public void The_gate_chimes_for_what_is_carried_unpaid_and_is_quiet_after_a_restart(string carrier, string place, float grip)
+    {
+        Put(Take("Peas"), carrier + place);
+        Assert.Equal("Peas", Holds(carrier + place));
+        Hold(carrier, "shop-gate/Field", seconds: 0.4f, up: grip);
+        Assert.True(Chimes);
+        MoveTo("packing-table/Pack");
+        LetGo();
+
+        Restart();
+        Game.Run(0.5f);
+        Assert.Null(Picture("shop-gate/Lamp").Sprite);
+        Hold(carrier, "shop-gate/Field", up: grip);
+        Assert.True(Chimes);
+    }
+
+    [Fact]
+    public void Quitting_in_the_middle_loses_and_doubles_nothing()
+    {
+        Press("packing-table/Pack");
+        Game.Run(1);
+        Assert.Equal(0, Count(Box));
+
+        Put(Take("Apple"), "packing-table/Goods");
+        Restart();
+        Press("packing-table/Pack");
+        Restart();
+        Game.Run(1);
+        Assert.Equal((1, "Apple", 1), (Count(Box), Holds(Box + "/Inside"), Count("shop-apple(Clone)")));
+
+        PutOnBelt(Take("Peas"), up: 0.3f);
+        Restart();
+        Game.Run(3);
+        Assert.True(Game.Find<DataHolderBool>("Peas").GetValue(0));
+        Press("checkout/Till/Keys");
+        Restart();
+        Assert.Equal((1, ""), (Count("receipt(Clone)"), Text("checkout/Till/Total")));
+        Assert.True(Game.Find<BoxCollider2D>("checkout/Till/Keys").Enabled);
+
+        Put("Red car", "race-track/Start");
+        Game.Run(0.9f);
+        Restart();
+        Game.Run(1.5f);
+        Assert.Equal((Vector3.One, 0f), (Game.Find("Red car").LocalScale, Game.Find("Red car").EulerAngles.z));
+        Assert.DoesNotContain(Game.Find("race-track/Lights").GetAllBelow<SpriteRenderer>(), light => light.Sprite != null);
+
+        Put("Red car", "race-track/Start");
+        Game.Run(4.2f);
+        Assert.Equal(-4.06f, Game.Find("Red car").LocalPosition.y, 0.01f);
+        Put("Blue car", "race-track/Start");
+        Assert.Equal("Blue car", Holds("race-track/Start"));
+    }
+
+    [Fact]
+    public void The_table_is_cleared_and_the_rack_takes_dishes()
+    {
+        Put(Take("Apple"), "packing-table/Goods");
+        Press("packing-table/Clear");
+        Press("packing-table/Pack");
+        Game.Run(1);
+        Assert.Equal((0, "floor"), (Count(Box), Game.Find("Apple").Parent!.Name));
+
+        Put("bowl", "plate-rack/Lower right");
+        Assert.Equal("bowl", Holds("plate-rack/Lower right"));
+
+        Game.LookAt("checkout/Microphone");
+        Game.Play($"0 down {Game.At("checkout/Microphone")}\n3 move {Game.At("checkout/Microphone")}");
+        LetGo();
+        Assert.True(Game.Find<AudioSource>("checkout/Microphone").IsPlaying);
+    }
+
+    [Theory]
+    [InlineData(1024, 576)]
+    [InlineData(800, 600)]
+    public void A_signed_cheque_turns_the_tag_and_a_closed_one_does_not(int width, int height)
+    {
+        Game.Stage.Screen.Resize(width, height);
+        Press(Tag);
+        Game.Run(2);
+        Game.Tap("cheque/Close");
+        Game.Run(2);
+        Assert.Equal((false, true), (IsShown("cheque"), IsShown(Tag + "/Sign")));
+
+        Press(Tag);
+        var (from, to) = (new Vector2(width * 0.4f, height / 2f), new Vector2(width * 0.7f, height / 2f));
+        foreach (var touch in (InputEvent[])[InputEvent.Down(1, from), InputEvent.Move(1, to), InputEvent.Up(1, to)])
+        {
+            Game.Stage.Input.Post(touch);
+            Game.Run(0.1f);
+        }
+
+        using var view = Game.TakePicture();
+        Assert.InRange(view.GetPixel((int)to.x - 5, height / 2).Red, 0, 80);
+        Assert.InRange(view.GetPixel((int)to.x + 5, height / 2).Red, 200, 255);
+        Game.Run(1.6f);
+        Assert.Equal((false, true), (IsShown("cheque"), IsShown(Tag + "/Parcel")));
+
+        Restart();
+        Assert.True(IsShown(Tag + "/Sign"));
+    }
+
+    [Fact]
+    public void The_wall_moves_on_one_set_with_each_new_day()
+    {
+        foreach (var (day, set) in ((string, int)[])[("2031-12-30", 1), ("2031-12-30", 1), ("2032-01-04", 2)])
+        {
+            Start("shop", now: day + " 10:00");
+            Assert.Equal([set], Enumerable.Range(1, 3).Where(i => IsShown($"show-wall/Set {i}")));
+        }
+
+        Game.Find<Clickable>("show-wall/Set 2/fridge-sea/Tag").pointerUp.Invoke();
+        Assert.Equal((true, "9"), (IsShown("cheque"), Game.Find<TextLabel>("cheque/Paper/Price").Text));
+    }
+
+    [Fact]
+    public void There_are_tags_only_while_the_sister_is_installed()
+    {
+        var wall = Game.Find<DailySkinChanger>("show-wall");
+        var sister = wall.androidBundle;
+        wall.androidBundle = "a game that is not there";
+        Restart();
+        Assert.False(IsShown(Tag));
+
+        Game.Find<DailySkinChanger>("show-wall").androidBundle = sister;
+        Restart();
+        Assert.True(IsShown(Tag));
+    }
+
+    private static int Count(string name) => Rooms.CurrentRoom!.SaveScene!.GetAll<Draggable>().Count(thing => thing.Name == name);
+
+    private string Text(string path) => Game.Find<TextMesh>(path).Text;
+
+    /// <summary>Names what is on offer, to tell it from the next one.</summary>
+    private string Take(string kind) => Game.Find(kind + " place").GetBelow<Draggable>()!.Name = kind;
+
+    private void PutOnBelt(string thing, float up)
+    {
+        Hold(thing, "checkout/Belt");
+        Game.Play($"0 move {Game.At("checkout/Belt", up: up + 0.15f)}");
+        Game.Run(0.2f);
+        LetGo();
+    }
+}
