@@ -11,6 +11,8 @@ public sealed class IdleTests : IDisposable
     [InlineData("kitchen")]
     [InlineData("bedroom")]
     [InlineData("street")]
+    [InlineData("garden")]
+    [InlineData("living")]
     public void A_room_that_is_left_alone_makes_no_garbage(string room)
     {
         using var game = new PlayedGame(_folder, room);

@@ -107,10 +107,11 @@ public sealed class MovingToyTests() : RoomPlay("garden")
         Game.KeepPicture("rope.png");
         Assert.True(Game.Find(handle).Position.y > 2);
         Restart();
-        Game.Run(2);
+        Game.Run(5);
 
         Assert.InRange(Game.Find(handle).Position.y, 0.4f, 0.6f);
         Assert.InRange(Game.Find(handle).Position.x, -15, -9);
+        Assert.All(Game.Find("skipping-rope").GetAllBelow<Rigidbody2D>(), static link => Assert.True(link.IsSleeping));
         Assert.Equal(13, Game.Find("skipping-rope").GetAllBelow<LineRenderer>().Count);
     }
 

@@ -11,8 +11,8 @@ public partial class Hose
     /// <summary>Of its speed, what drags over the floor keeps so much from one step to the next.</summary>
     private const float Slip = 0.8f;
 
-    /// <summary>What lies on the floor is never slower than one step of falling makes it.</summary>
-    private const float Calm = 0.35f;
+    /// <summary>What lies on the floor is never slower than a few steps of falling make it.</summary>
+    private const float Calm = 0.8f;
 
     private const int CalmStepsToSleep = 75;
 
