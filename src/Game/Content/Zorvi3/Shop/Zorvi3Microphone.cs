@@ -24,8 +24,7 @@ public class Zorvi3Microphone : Behaviour
         clickable.onPointerDown += Press;
         clickable.onPointerHold += Hold;
         clickable.onPointerUp += Release;
-        if (canvas != null) (canvas!.FollowsCamera, canvas.EventCamera) = (false, Camera.Main);
-
+        canvas.OrNull()?.FollowsCamera = false;
         HideRing();
     }
 
