@@ -22,6 +22,8 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
     /// <summary>Has its turn before the script's clock starts.</summary>
     public Guide? Guide { get; init; }
 
+    public Sisters? Sisters { get; init; }
+
     /// <summary>While it presses, no frame rests.</summary>
     public GameStart? Start { get; init; }
 
@@ -33,6 +35,7 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
         while (!stage.Device.IsQuitting)
         {
             display.ReadEvents(stage);
+            Sisters?.Step();
             var rate = script?.Rate ?? Math.Clamp(stage.Device.TargetFrameRate, 1, display.MostFrames);
             PlayScript(1.0 / rate);
             if (stage.Device.IsPaused)

@@ -104,6 +104,7 @@ internal static class Program
         start.Mark("world");
 
         stage.Scenes.StartGame(options.Game);
+        (display as Window)?.ShowTitle(stage.Scenes.Game!.Title);
         // A script or a designer finds the rooms untouched each time, and leaves the player's own alone.
         if ((script is null && options.Room is null) || options.Data is not null) stage.Storage = new Storage(options.Data ?? Storage.UserRoot, stage.Scenes.Game!.Name);
 
@@ -112,8 +113,12 @@ internal static class Program
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
 
+        var onlyPrints = script is not null && !stage.Outside.Settings.ScriptsOpen;
+        using var sisters = new Sisters(stage, display) { OnlyPrints = onlyPrints };
+        stage.Device.Launcher.OnLink += onlyPrints ? Browser.Print : Browser.Open;
+
         Guide? guide = options.Tour is { } folder ? new Tour(folder) : options.Room is { } room ? new Shortcut(room) : null;
-        var loop = new GameLoop(stage, display, script) { Hurries = options.Headless, Guide = guide, Start = start };
+        var loop = new GameLoop(stage, display, script) { Hurries = options.Headless, Guide = guide, Start = start, Sisters = sisters };
 
         // Scripts and designers are about other matters, unless they have chosen a day.
         loop.SkipsGift = (script is not null || guide is not null) && options.Now is null;

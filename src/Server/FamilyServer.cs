@@ -15,9 +15,14 @@ public sealed record ServerOptions(string Folder)
     /// <summary>Without one, everybody is served.</summary>
     public string? Token { get; init; }
 
+    /// <summary>The folder of the shipped catalogue, which a new server starts from.</summary>
+    public string? Catalogue { get; init; }
+
     public bool TakesFaults { get; init; }
 
     public string File => Path.GetFullPath(Path.Combine(Folder, "tree.json"));
+
+    public string Pictures => Path.GetFullPath(Path.Combine(Folder, PictureStore.FolderName));
 }
 
 /// <summary>Puts the server together.</summary>
@@ -35,9 +40,12 @@ public static class FamilyServer
         });
 
         var server = builder.Build();
-        if (options.Token is { Length: > 0 } token) server.Use((context, next) => Shows(context.Request, token) ? next(context) : Results.Unauthorized().ExecuteAsync(context));
+        if (options.Token is { Length: > 0 } token) server.Use((context, next) => Store.IsPage(context.Request) || Shows(context.Request, token) ? next(context) : Results.Unauthorized().ExecuteAsync(context));
         if (options.TakesFaults) new Faults().AddTo(server);
         new Trees(new TreeFile(options.File)).AddTo(server);
+        var store = new Store(options);
+        if (options.Catalogue is { } shipped) store.StartFrom(new ShippedCatalogue(shipped));
+        store.AddTo(server);
 
         await server.StartAsync();
         return server;

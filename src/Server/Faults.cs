@@ -28,7 +28,7 @@ internal sealed class Faults
 
     public void AddTo(WebApplication server)
     {
-        server.Use((context, next) => IsCounted(context.Request) && Next() is { } fault ? Commit(fault, context, next) : next(context));
+        server.Use((context, next) => IsCounted(context.Request) && Next(context.Request) is { } fault ? Commit(fault, context, next) : next(context));
         server.MapPost("/faults", Plan);
     }
 
@@ -47,9 +47,9 @@ internal sealed class Faults
         }
     }
 
-    private Fault? Next()
+    private Fault? Next(HttpRequest request)
     {
-        lock (_lock) return _seen++ - _fault.After is var turn and >= 0 && turn < _fault.Count ? _fault : null;
+        lock (_lock) return request.Path.Value!.StartsWith(_fault.Only, StringComparison.Ordinal) && _seen++ - _fault.After is var turn and >= 0 && turn < _fault.Count ? _fault : null;
     }
 
     private static async Task Commit(Fault fault, HttpContext context, RequestDelegate next)
@@ -91,5 +91,6 @@ internal sealed class Faults
     /// <param name="Count">So many go wrong then.</param>
     /// <param name="Status">Of a failure.</param>
     /// <param name="Seconds">How late an answer is.</param>
-    private sealed record Fault(FaultKind Kind, int After = 0, int Count = 1, int Status = 500, double Seconds = 30);
+    /// <param name="Only">Requests whose path begins otherwise are served, and not counted.</param>
+    private sealed record Fault(FaultKind Kind, int After = 0, int Count = 1, int Status = 500, double Seconds = 30, string Only = "");
 }

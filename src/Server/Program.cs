@@ -11,9 +11,10 @@ internal static class Program
         The server of the family of games. It listens on this computer alone.
 
         roomfolk-server [options]
-          --port N     where it listens, else {UsualPort}; 0 takes a free one
-          --data DIR   where it keeps its file
-          --faults     for tests: POST /faults tells it how to go wrong
+          --port N          where it listens, else {UsualPort}; 0 takes a free one
+          --data DIR        where it keeps its trees and pictures
+          --catalogue DIR   the built catalogue that it starts from while it has none
+          --faults          for tests: POST /faults tells it how to go wrong
 
         When {Settings.TokenVariable} is set, only requests with that token are served.
         """;
@@ -48,6 +49,7 @@ internal static class Program
             var hasValue = i + 1 < words.Length;
             if (words[i] == "--faults") options = options with { TakesFaults = true };
             else if (words[i] == "--data" && hasValue) options = options with { Folder = words[++i] };
+            else if (words[i] == "--catalogue" && hasValue) options = options with { Catalogue = words[++i] };
             else if (words[i] == "--port" && hasValue && ushort.TryParse(words[++i], out var port)) options = options with { Port = port };
             else return null;
         }

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using WorldBuilder.Cache;
+using WorldBuilder.Catalogue;
 using WorldBuilder.Fonts;
 using WorldBuilder.Pictures;
 using WorldBuilder.Scenes;
@@ -49,6 +50,7 @@ public static class Program
         var sounds = SoundRecipes.Read(options.World);
         Run("sounds", () => SoundBuilder.Build(sounds, options.Output));
         Run("scenes, templates and data", () => TextBuilder.Build(options.World, options.Output));
+        Run("catalogue", () => CatalogueBuilder.Build(options.World, options.Output));
 
         Print(options, options.List switch
         {

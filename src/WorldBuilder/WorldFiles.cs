@@ -8,7 +8,7 @@ internal static class WorldFiles
 {
     public const string Palette = "palette.json";
 
-    private static readonly string[] s_kinds = ["game", "room", "saved", "fixed", "scene", "templates", "data", "pictures", "sounds", "texts"];
+    private static readonly string[] s_kinds = ["game", "room", "saved", "fixed", "scene", "templates", "data", "pictures", "sounds", "texts", "tree"];
     private static readonly string[] s_singleFiles = [Palette, "fonts.json", "package.json", "package-lock.json"];
 
     /// <summary>All files of a kind, always in the same order.</summary>

@@ -22,6 +22,11 @@ internal interface IDisplay : IDisposable
 
     void ShowFrame();
 
+    /// <summary>Makes way for a sister game.</summary>
+    void StepBack();
+
+    void ComeForward();
+
     /// <summary>As if the player had pulled at the window's edge.</summary>
     void Resize(Stage stage, int width, int height);
 }

@@ -31,6 +31,14 @@ internal sealed class MemoryDisplay : IDisplay
     {
     }
 
+    public void StepBack()
+    {
+    }
+
+    public void ComeForward()
+    {
+    }
+
     public void Resize(Stage stage, int width, int height)
     {
         stage.Screen.Resize(width, height);

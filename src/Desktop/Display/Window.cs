@@ -72,6 +72,16 @@ internal sealed unsafe class Window : IDisplay
         _wasCovered = false;
     }
 
+    public void ShowTitle(string title) => SDL_SetWindowTitle(_window, title);
+
+    public void StepBack() => SDL_MinimizeWindow(_window);
+
+    public void ComeForward()
+    {
+        if (SDL_GetWindowFlags(_window).HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) SDL_RestoreWindow(_window);
+        SDL_RaiseWindow(_window);
+    }
+
     public void Resize(Stage stage, int width, int height)
     {
         var density = Density;

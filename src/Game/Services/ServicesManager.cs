@@ -47,6 +47,7 @@ public partial class ServicesManager : BaseManager<ServicesManager>
     public static void ContinueRunning()
     {
         Validation.Validation.Instance!.ValidateApp();
+        DatabaseManager.Instance!.StartUp();
         AuthenticationManager.Instance!.StartUp();
     }
 
@@ -58,6 +59,8 @@ public partial class ServicesManager : BaseManager<ServicesManager>
 
     private void ContinueInitialization()
     {
+        StorageManager.Instance!.Initialize();
+        DatabaseManager.Instance!.Initialize();
         CrossPromoManager.Instance!.Initialize();
         AuthenticationManager.Instance!.Initialize();
         Validation.Validation.Instance!.Initialize();

@@ -34,6 +34,9 @@ public sealed class Resources
     /// <summary>Hears of mistakes in world files. Without a listener they go to the log, and the rest is loaded.</summary>
     public Action<WorldError>? WhenMistaken { get; set; }
 
+    /// <summary>Of the built world, once it has been opened.</summary>
+    internal string? Folder { get; private set; }
+
     /// <summary>Hears, while a template, scene or piece of data is read, of all that it refers to.</summary>
     internal Action<Resource, Resource>? WhenUsed { get; set; }
 
@@ -43,6 +46,7 @@ public sealed class Resources
     /// <summary>Makes known what the build step put into a folder. Nothing is read before it is needed.</summary>
     public void Open(string folder)
     {
+        Folder = folder;
         OpenAssets(folder);
         foreach (var entry in BuiltWorld.ReadTexts(folder, this)) Add(entry);
         Games = BuiltWorld.ReadGames(folder);

@@ -87,6 +87,13 @@ public sealed class Texture2D : Texture, IUnpackable, IMadeFromFile
         return texture;
     }
 
+    /// <summary>Takes over a picture that another thread has unpacked.</summary>
+    internal static Texture2D FromUnpacked(SKBitmap picture)
+    {
+        picture.SetImmutable();
+        return new Texture2D(picture.Width, picture.Height, mipmaps: false) { _drawn = picture };
+    }
+
     /// <summary>Whether a file unpacks to its end, into a picture that is no larger than this.</summary>
     public static bool IsWhole(byte[] bytes, int largestSide = LargestSide)
     {

@@ -14,10 +14,12 @@ public sealed class Outside
     private readonly DiskWork _disk = new();
     private readonly ServerConnection? _server;
     private readonly ITreeSource _source;
+    private readonly ShippedCatalogue _shipped;
     private Reachability? _reachability;
 
-    internal Outside(Storage storage)
+    internal Outside(Storage storage, string? world)
     {
+        _shipped = new ShippedCatalogue(world is null ? null : Path.Combine(world, ShippedCatalogue.FolderName));
         _storage = storage;
         Settings = Settings.Read(storage.SettingsFile);
         if (Settings.Server is { } address)
@@ -26,7 +28,7 @@ public sealed class Outside
             _server = new ServerConnection(address, token, _end.Token);
         }
 
-        _source = _server is null ? new LocalSource(new TreeFile(Path.Combine(storage.FamilyFolder, RecordsFileName)), _disk) : new ServerSource(_server);
+        _source = _server is null ? new LocalSource(new TreeFile(Path.Combine(storage.FamilyFolder, RecordsFileName)), _shipped, _disk) : new ServerSource(_server);
     }
 
     public Settings Settings { get; }
@@ -38,6 +40,11 @@ public sealed class Outside
         NetworkSetting.Off => false,
         _ => true,
     };
+
+    /// <summary>Tells one origin of the catalogue from another: the server's address, or a hash of the shipped files.</summary>
+    public string Source => Settings.Server?.AbsoluteUri ?? _shipped.Hash;
+
+    public PictureStore Pictures => field ??= new PictureStore(_server, _shipped, _disk, Settings.Network == NetworkSetting.Off);
 
     public IAnalytics Analytics { get => field ??= new AnalyticsFile(_storage.PersistentFolder, _disk); set; }
 

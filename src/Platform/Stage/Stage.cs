@@ -54,8 +54,8 @@ public sealed partial class Stage : IDisposable
         set => _storage = value;
     }
 
-    /// <summary>Goes by the <see cref="Storage"/> that the stage has when it is first asked for.</summary>
-    public Outside Outside => _outside ??= new Outside(Storage);
+    /// <summary>Goes by the <see cref="Storage"/> and the world that the stage has when it is first asked for.</summary>
+    public Outside Outside => _outside ??= new Outside(Storage, Resources.Folder);
 
     public OptionsPanel Options { get; } = new();
 

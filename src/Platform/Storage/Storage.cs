@@ -61,6 +61,9 @@ public sealed class Storage
     /// <exception cref="ArgumentException">The name could lead elsewhere, or some system would not take it.</exception>
     public static string CachePath(string folder, string name) => PathIn(folder, name);
 
+    /// <summary>Whether <see cref="CachePath"/> takes it.</summary>
+    public static bool IsFileName(string name) => FileName.WhyRefused(name) is null;
+
     /// <summary>For tests and for tools: a place of its own that is gone afterwards.</summary>
     internal static Storage Temporary() =>
         new(Path.Combine(Path.GetTempPath(), $"roomfolk-{Guid.NewGuid():N}"), "game") { _isTemporary = true };

@@ -2,6 +2,7 @@ using Framework.Core;
 using Framework.Core.Managers;
 using Framework.Extensions;
 using HostedDatabaseREST;
+using Services.CrossPromo;
 
 namespace Services.Analytics;
 
@@ -64,6 +65,7 @@ public partial class AnalyticsManager : BaseManager<AnalyticsManager>
     {
         _authenticationManager = AuthenticationManager.Instance;
         _authenticationManager?.AuthenticationFinished += AuthenticationManagerOnAuthenticationFinished;
+        DatabaseManager.Instance?.OnCrossPromoDataRetrieved += DatabaseManager_OnCrossPromoDataRetreived;
         TaskManager.Instance!.WaitForManagerRunner().Then(StartLoggingEvents);
     }
 
@@ -82,6 +84,11 @@ public partial class AnalyticsManager : BaseManager<AnalyticsManager>
     {
         Client.SetUserProperty(IAnalytics.SignUpMethod, GetSignUpMethod());
         if (answer == ServicesManager.ResponseCodes.AuthenticationSucceeded) Client.SetUserId(user!.id!);
+    }
+
+    private void DatabaseManager_OnCrossPromoDataRetreived(List<CrossPromoItem>? items, ServicesManager.ResponseCodes answer)
+    {
+        if (answer == ServicesManager.ResponseCodes.Ok) LogEvent(EventTypes.DatabaseRequest, "Counter");
     }
 
     private void StartLoggingEvents()

@@ -25,6 +25,9 @@ public class UIObject : Behaviour
 
     public RectTransform? RectTransform => Transform as RectTransform;
 
+    /// <summary>And not on the way out of it.</summary>
+    protected bool IsInMainMenu => RoomManager is { CurrentRoom.RoomType: Room.RoomTypes.MainMenu, NextRoom: null or { RoomType: Room.RoomTypes.MainMenu } };
+
     public virtual void Show()
     {
         if (!IsHidden) return;
@@ -54,18 +57,25 @@ public class UIObject : Behaviour
 
     protected override void WhenFocused(bool focused)
     {
-        if (focused && ShowWhenFocusGained && RoomManager?.CurrentRoom?.RoomType == Room.RoomTypes.MainMenu) Show();
+        if (focused && ShowWhenFocusGained && IsInMainMenu) Show();
         if (!focused && HideWhenFocusLost) Hide();
     }
 
     protected override void WhenDestroyed() => RoomManager?.OnRoomBeforeSave -= HandleOnRoomBeforeSave;
+
+    protected virtual void WhenRoomsAreKnown()
+    {
+    }
 
     private void ListenToRooms()
     {
         if (this.IsGone()) return;
 
         RoomManager = ManagerRunner.FindManager<RoomManager>();
-        RoomManager?.OnRoomBeforeSave += HandleOnRoomBeforeSave;
+        if (RoomManager is null) return;
+
+        RoomManager.OnRoomBeforeSave += HandleOnRoomBeforeSave;
+        WhenRoomsAreKnown();
     }
 
     private void HandleOnRoomBeforeSave(Room room)

@@ -1,0 +1,121 @@
+using System.ComponentModel;
+using System.Diagnostics;
+using System.Globalization;
+
+namespace Desktop;
+
+/// <summary>
+/// Hands the screen over to a sister game, and takes it back. An open game holds a lock on a file of its name, and comes to the
+/// front when it finds a second file beside it.
+/// </summary>
+internal sealed class Sisters(Stage stage, IDisplay display) : IDisposable
+{
+    private static readonly TimeSpan s_betweenLooks = TimeSpan.FromSeconds(0.2);
+
+    private readonly Dictionary<string, Process> _started = [];
+    private readonly string _own = stage.Device.PackageId;
+    private FileLock? _presence;
+    private GameWish? _away;
+    private long _lastLook;
+
+    /// <summary>For scripts: it starts nothing, and is not known to the others.</summary>
+    public bool OnlyPrints { get; init; }
+
+    private string OwnKnock => field ??= KnockOf(_own);
+
+    /// <summary>Between two frames, and also while the game is paused.</summary>
+    public void Step()
+    {
+        if (stage.Device.Launcher.TakeWish() is { } wish)
+        {
+            if (OnlyPrints) Console.WriteLine($"Start: {wish.Name}");
+            else HandOver(wish);
+        }
+
+        if (OnlyPrints || Stopwatch.GetElapsedTime(_lastLook) < s_betweenLooks) return;
+
+        _lastLook = Stopwatch.GetTimestamp();
+        try
+        {
+            Look();
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // In a folder that cannot be written games do not find each other, and each can still be played.
+        }
+    }
+
+    /// <summary>The sisters go on without this game.</summary>
+    public void Dispose()
+    {
+        _presence?.Dispose();
+        foreach (var sister in _started.Values) sister.Dispose();
+    }
+
+    private void HandOver(GameWish wish)
+    {
+        // The pause saves, and frees the files that the sister needs.
+        stage.Device.SetFocus(false);
+        stage.Device.Pause();
+        display.StepBack();
+        try
+        {
+            if (IsOpen(wish.Name)) File.WriteAllBytes(KnockOf(wish.Name), []);
+            else Start(wish.Name);
+            _away = wish;
+        }
+        catch (Exception error) when (error is Win32Exception or IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{wish.Name} cannot be started: {error.Message}");
+            wish.WhenFailed?.Invoke();
+            ComeBack();
+        }
+    }
+
+    private void Look()
+    {
+        if (_away is { } wish && !IsOpen(wish.Name))
+        {
+            if (_started.TryGetValue(wish.Name, out var sister) && sister.ExitCode != 0) wish.WhenFailed?.Invoke();
+            ComeBack();
+        }
+
+        _presence ??= FileLock.TryTake(PresenceOf(_own));
+        if (!File.Exists(OwnKnock)) return;
+
+        File.Delete(OwnKnock);
+        ComeBack();
+    }
+
+    /// <summary>One that was started a moment ago has no lock yet.</summary>
+    private bool IsOpen(string game)
+    {
+        if (_started.TryGetValue(game, out var sister) && !sister.HasExited) return true;
+
+        using var free = FileLock.TryTake(PresenceOf(game));
+        return free is null;
+    }
+
+    private void Start(string game)
+    {
+        var program = Environment.ProcessPath ?? throw new FileNotFoundException("This program does not know where it lies.");
+        List<string> words = ["--game", game, "--data", stage.Storage.Root];
+        if (stage.Calendar.IsSet) words.AddRange(["--now", stage.Calendar.Now.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture)]);
+        if (Path.GetFileNameWithoutExtension(program) == "dotnet") words.Insert(0, typeof(Sisters).Assembly.Location);
+
+        if (_started.Remove(game, out var ended)) ended.Dispose();
+        _started[game] = Process.Start(program, words);
+    }
+
+    private void ComeBack()
+    {
+        _away = null;
+        display.ComeForward();
+        stage.Device.Resume();
+        stage.Device.SetFocus(true);
+    }
+
+    private string PresenceOf(string game) => Storage.CachePath(stage.Storage.FamilyFolder, game + ".open");
+
+    private string KnockOf(string game) => Storage.CachePath(stage.Storage.FamilyFolder, game + ".knock");
+}

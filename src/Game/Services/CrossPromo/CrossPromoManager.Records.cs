@@ -1,0 +1,58 @@
+using System.Text.Json;
+using static Services.ServicesManager;
+
+namespace Services.CrossPromo;
+
+/// <summary>The catalogue in the cache: a file for each game.</summary>
+public partial class CrossPromoManager
+{
+    /// <summary>Of a catalogue that has more, the rest is left out.</summary>
+    public const int MostGames = 200;
+
+    private static string GetPath(string bundle) => Storage.CachePath(RecordsPath, bundle + CrossPromoItem.RecordEnding);
+
+    private static CrossPromoItem? ReadRecord(string path)
+    {
+        try
+        {
+            if (new FileInfo(path).Length <= TreeFile.LargestValue && CrossPromoItem.CreateFromJson(File.ReadAllText(path)) is { IsSound: true } game) return game;
+        }
+        catch (Exception error) when (error is JsonException or InvalidOperationException or IOException or UnauthorizedAccessException)
+        {
+        }
+
+        Log.Info($"{path} is no record of a game.");
+        return null;
+    }
+
+    /// <summary>Null when there is nothing.</summary>
+    private List<CrossPromoItem>? Load()
+    {
+        string[] files = [];
+        try
+        {
+            if (!Directory.Exists(RecordsPath))
+            {
+                Log.Info($"{Tag}{RecordsPath} does not exists. Creating...(No data available)");
+                Directory.CreateDirectory(RecordsPath);
+            }
+
+            if (CacheSource.Fits(ServicesManager.LocalDataPath)) files = Directory.GetFiles(RecordsPath, "*" + CrossPromoItem.RecordEnding);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Info(Tag + error.Message);
+        }
+
+        if (files.Length > 0) return [.. files.Order(StringComparer.Ordinal).Select(ReadRecord).OfType<CrossPromoItem>().Take(MostGames)];
+
+        Log.Info("No data found for cross promo");
+        return null;
+    }
+
+    /// <summary>A refusal of the disk goes on to the database manager, which then does not take the cache for whole.</summary>
+    private void Save()
+    {
+        foreach (var game in AllGames) SafeFile.Write(GetPath(game.BasicData.bundle!), CrossPromoItem.ConvertToJson(game));
+    }
+}

@@ -1,0 +1,129 @@
+namespace Services.CrossPromo.UI;
+
+/// <summary>The page of games: a promoted one at the top, and below it all the others by their series.</summary>
+public class CPMainScreen : UIObject
+{
+    /// <summary>A series has the ids between two full thousands, and neither of those.</summary>
+    private const int IdsOfSeries = 1000;
+
+    private const float MarginAboveTop = 55;
+    private const float MarginWithoutTop = 206;
+    private const float MarginBelow = 99;
+
+    public CPTopContent? TopContent;
+    public CPMiddleContent? KestrunContent;
+    public CPMiddleContent? QuillabyContent;
+    public CPMiddleContent? ZorviContent;
+    public CPMiddleContent? GlimmerdelContent;
+    public CPMiddleContent? KestrunThreeDContent;
+
+    /// <summary>What is seen of the container.</summary>
+    public RectTransform? ScrollView;
+
+    public RectTransform? ScrollViewContainer;
+
+    [NotSaved]
+    public VerticalLayout? VerticalLayoutGroup;
+
+    /// <summary>It has been given a catalogue.</summary>
+    public bool IsInitialized;
+
+    public float ContainerHeight
+    {
+        get
+        {
+            var height = 0f;
+            foreach (var section in Sections) height += section.Height;
+            return height;
+        }
+    }
+
+    /// <summary>In the order of their ids.</summary>
+    private CPMiddleContent[] Sections => field ??= [KestrunContent!, QuillabyContent!, ZorviContent!, GlimmerdelContent!, KestrunThreeDContent!];
+
+    public void Setup(CrossPromoItem? promoGame, List<CrossPromoItem> allGames)
+    {
+        IsInitialized = true;
+        ShowTop(promoGame is not null);
+        if (promoGame is not null) TopContent!.Setup(promoGame);
+        foreach (var (series, section) in Sections.Index()) section.Setup(GetGames(allGames, new NumberRange(series * IdsOfSeries, (series + 1) * IdsOfSeries)));
+        if (!IsHidden) Arrange();
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        ScrollViewContainer!.AnchoredPosition = Vector2.Zero;
+        ShowTop(CrossPromoManager.Instance!.PromoGame is not null);
+        Arrange();
+    }
+
+    protected override void WhenLateFrame()
+    {
+        if (!IsHidden) AdjustScrollViewContainerSize();
+    }
+
+    private static List<CrossPromoItem> GetGames(List<CrossPromoItem> allGames, NumberRange ids) =>
+    [
+        .. from game in allGames
+           let id = game.BasicData.id
+           where CrossPromoGeneralData.CanShowGame(game.CrossPromoData) && id != CrossPromoManager.Instance!.ThisGame.id && ids.Verify(id, NumberRange.ComparisonMethod.EqNone)
+           orderby id descending
+           select game,
+    ];
+
+    private void ShowTop(bool isShown)
+    {
+        if (isShown) TopContent!.Show();
+        else TopContent!.Hide();
+
+        // Merely hidden, it would keep its place and push the last series out of reach.
+        TopContent.GameObject.SetActive(isShown);
+        VerticalLayoutGroup!.Margins = new Margins(0, 0, isShown ? MarginAboveTop : MarginWithoutTop, 0);
+    }
+
+    private void Arrange()
+    {
+        foreach (var section in Sections.Where(static section => section.IsEmpty)) section.Hide();
+        SortGameSeries();
+        GetAbove<Canvas>()?.Rebuild();
+    }
+
+    /// <summary>In two families the own series comes first.</summary>
+    private void SortGameSeries()
+    {
+        CPMiddleContent[] first = GameInformations.Instance?.AppGroup switch
+        {
+            "orlanne" => [GlimmerdelContent!, ZorviContent!],
+            "zorvi" => [ZorviContent!, GlimmerdelContent!],
+            _ => [],
+        };
+        var place = 1;
+        foreach (var section in first)
+        {
+            section.Label!.SiblingIndex = place++;
+            section.Transform.SiblingIndex = place++;
+        }
+    }
+
+    private void AdjustScrollViewContainerSize()
+    {
+        var height = ContainerHeight + VerticalLayoutGroup!.Spacing * ActiveChildCount();
+        if (TopContent!.IsHidden) SetHeight(height + MarginWithoutTop);
+        else if (height + TopContent.RectTransform!.SizeDelta.y is var withTop && withTop > ScrollView!.SizeDelta.y) SetHeight(withTop + MarginBelow);
+
+        void SetHeight(float to) => ScrollViewContainer!.SizeDelta = ScrollViewContainer.SizeDelta with { y = to };
+    }
+
+    /// <summary>Without the last child.</summary>
+    private int ActiveChildCount()
+    {
+        var count = 0;
+        for (var i = 0; i < ScrollViewContainer!.ChildCount - 1; i++)
+        {
+            if (ScrollViewContainer.GetChild(i).GameObject.IsActive) count++;
+        }
+
+        return count;
+    }
+}

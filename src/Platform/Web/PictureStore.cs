@@ -1,0 +1,89 @@
+using SkiaSharp;
+
+namespace Platform;
+
+/// <summary>
+/// Pictures of the server, or of the shipped catalogue without one, and their copies in a cache. All of it is doubted, and
+/// unpacked on another thread.
+/// </summary>
+public sealed class PictureStore
+{
+    /// <summary>On the server, and in the shipped catalogue.</summary>
+    public const string FolderName = "crossmarketing";
+
+    public const int MostBytes = 5_000_000;
+    public const int LargestSide = 4096;
+
+    private readonly ServerConnection? _server;
+    private readonly ShippedCatalogue _shipped;
+    private readonly DiskWork _disk;
+    private readonly bool _isSwitchedOff;
+
+    internal PictureStore(ServerConnection? server, ShippedCatalogue shipped, DiskWork disk, bool isSwitchedOff) =>
+        (_server, _shipped, _disk, _isSwitchedOff) = (server, shipped, disk, isSwitchedOff);
+
+    /// <summary>Leaves a whole PNG at the path, or fails and leaves nothing.</summary>
+    public Task Fetch(string name, string path)
+    {
+        if (_isSwitchedOff) return Task.FromException(new IOException("The network is switched off."));
+        if (_server is null) return _disk.Add(() => Keep(ReadFile(_shipped.PathOfPicture(name)), path));
+
+        return Task.Run(async () =>
+        {
+            var bytes = await _server.Send(HttpMethod.Get, [FolderName, name], null, MostBytes);
+            await _disk.Add(() => Keep(bytes, path));
+        });
+    }
+
+    /// <summary>The caller destroys it when it has served. A file that is no picture is deleted, so that it is fetched anew.</summary>
+    /// <param name="path">In the cache.</param>
+    /// <param name="side">A larger picture is made this small.</param>
+    public Task<Texture2D> Read(string path, int side) => _disk.Add(() =>
+    {
+        try
+        {
+            return Texture2D.FromUnpacked(Shrunk(Unpack(ReadFile(path), out _), side));
+        }
+        catch (InvalidDataException)
+        {
+            File.Delete(path);
+            throw;
+        }
+    });
+
+    private static byte[] ReadFile(string path) => new FileInfo(path).Length <= MostBytes ? File.ReadAllBytes(path) : throw new InvalidDataException("The picture is too large.");
+
+    private static bool Keep(byte[] bytes, string path)
+    {
+        using var picture = Unpack(bytes, out var isPng);
+        using var png = isPng ? null : picture.Encode(SKEncodedImageFormat.Png, 100);
+        SafeFile.Write(path, png is null ? bytes : png.AsSpan());
+        return true;
+    }
+
+    private static SKBitmap Unpack(byte[] bytes, out bool isPng)
+    {
+        if (!PictureFile.ReadHeader(bytes, out var info, out isPng) || Math.Max(info.Width, info.Height) > LargestSide) throw new InvalidDataException("This is no picture, or too large a one.");
+
+        var picture = new SKBitmap(PictureFile.Unpacked(info.Width, info.Height));
+        using (var pixels = picture.PeekPixels())
+        {
+            if (PictureFile.Decode(bytes, pixels)) return picture;
+        }
+
+        picture.Dispose();
+        throw new InvalidDataException("The picture is broken.");
+    }
+
+    private static SKBitmap Shrunk(SKBitmap picture, int side)
+    {
+        var scale = (float)side / Math.Max(picture.Width, picture.Height);
+        if (scale >= 1) return picture;
+
+        using (picture)
+        {
+            var size = PictureFile.Unpacked(Math.Max((int)(picture.Width * scale), 1), Math.Max((int)(picture.Height * scale), 1));
+            return picture.Resize(size, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        }
+    }
+}
