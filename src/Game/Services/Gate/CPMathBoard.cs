@@ -3,7 +3,7 @@ namespace Services.CrossPromo.UI;
 /// <summary>The gate's blackboard: a sum below ten, and three answers.</summary>
 public class CPMathBoard : UIObject
 {
-    private const string BoardPicture = "math_question_board";
+    private const string BoardPicture = "math-question-board";
     private const int LargestAddend = 8;
     private const int LargestSum = 9;
 
