@@ -1,4 +1,6 @@
 using System.Net;
+using System.Text.Json.Nodes;
+using Desktop;
 using Microsoft.AspNetCore.Builder;
 using Server;
 
@@ -12,8 +14,8 @@ internal sealed class TestServer : IDisposable
 
     public TestServer(string folder, string? token = null, int port = 0)
     {
-        var options = new ServerOptions(Path.Combine(folder, "server")) { Token = token, Port = port, TakesFaults = true };
-        File = options.File;
+        var options = new ServerOptions(Path.Combine(folder, "server")) { Token = token, Port = port, TakesFaults = true, Catalogue = Path.Combine(WorldFolder.Find(), ShippedCatalogue.FolderName) };
+        (File, Pictures) = (options.File, options.Pictures);
         _server = Task.Run(() => FamilyServer.Start(options)).Result;
         Address = _server.Urls.Single();
     }
@@ -23,7 +25,16 @@ internal sealed class TestServer : IDisposable
     /// <summary>Holds its trees.</summary>
     public string File { get; }
 
-    public void GoWrong(string fault) => Assert.Equal(HttpStatusCode.OK, Ask("POST", "/faults", fault));
+    public string Pictures { get; }
+
+    /// <param name="fault">As the server takes it.</param>
+    /// <param name="only">The beginning of the paths that it concerns.</param>
+    public void GoWrong(string fault, string only = "/main/users")
+    {
+        var plan = JsonNode.Parse(fault)!;
+        plan["only"] = only;
+        Assert.Equal(HttpStatusCode.OK, Ask("POST", "/faults", plan.ToJsonString()));
+    }
 
     /// <summary>With the path exactly as it is written.</summary>
     public HttpStatusCode Ask(string method, string path, string? body = null)

@@ -1,0 +1,140 @@
+using HostedDatabaseREST;
+using Services;
+using Services.CrossPromo;
+using Services.CrossPromo.UI;
+using SkiaSharp;
+
+namespace Game.Tests.ServicesOfTheGame;
+
+public sealed class CatalogueTests : FamilyPlay
+{
+    private static string[] Listed => [.. Screens.MainScreen!.GetAllBelow<CPMiddleContent>().SelectMany(static series => series.GetAllBelow<CPIcon>()).Select(static icon => icon.Name)];
+
+    [Fact]
+    public void Without_a_server_banner_and_page_show_the_sister_until_it_has_been_played()
+    {
+        Begin();
+        Await(() => !Banner.IsHidden);
+        Tap("Banner");
+        Assert.Equal(Sister, TakeWish());
+
+        Game.Stage.Device.SetFocus(false);
+        Game.Stage.Device.Pause();
+        Assert.True(Banner.IsHidden);
+        Game.Stage.Device.Resume();
+        Game.Stage.Device.SetFocus(true);
+        Game.Run(2);
+        Assert.False(Banner.IsHidden);
+
+        Tap("more-games");
+        AwaitPictures();
+        Assert.Equal([Sister], Listed);
+        Tap("top-picture");
+        Assert.Equal(Sister, TakeWish());
+        Assert.True(Gate.IsHidden);
+
+        Game.GoTo("kitchen");
+        Assert.True(Banner.IsHidden && Screens.MainScreen!.IsHidden);
+
+        Start(Sister);
+        AwaitOutcome();
+        Begin();
+        Tap("more-games");
+        Assert.True(WasLogged("Cross promo up to date"));
+        Assert.True(Banner.IsHidden && Screens.MainScreen!.TopContent!.IsHidden);
+        Assert.Equal([Sister], Listed);
+    }
+
+    [Fact]
+    public void More_games_stand_by_series_and_take_turns_on_the_banner()
+    {
+        // The shipped catalogue has the same version, and must not hide the server's.
+        Begin();
+        foreach (var id in (int[])[5, 1000, 1002, 2005, 2010, 4003, 4004]) Publish($"game{id}", id);
+        Begin();
+        Await(() => !Banner.IsHidden);
+        foreach (var next in (string[])["game5", "game1000", Sister])
+        {
+            Await(() => Banner.Data!.BasicData.bundle == next);
+            for (var second = 0; second < 150; second++) Game.Stage.RunFrame(1 / 3f);
+            Assert.Equal(next, Banner.Data!.BasicData.bundle);
+        }
+
+        Tap("more-games");
+        AwaitPictures();
+        Assert.Equal(["game2010", "game2005", Sister, "game5", "game1002", "game4004", "game4003"], Listed);
+        for (var pull = 0; pull < 6; pull++) Game.Play("0 down 900 620\n0.2 move 900 150\n0.3 up\n1 move 0 0 9");
+        Game.KeepPicture("games-page.png");
+        Tap("game4003");
+        Answer(rightly: true);
+        Assert.Equal("/click/game4003", Assert.Single(Links).AbsolutePath);
+
+        Screens.MainScreen!.Setup(null, CrossPromoManager.Instance!.AllGames);
+        Assert.Equal(7, Listed.Length);
+    }
+
+    [Fact]
+    public void Whichever_request_fails_the_old_catalogue_stays_whole()
+    {
+        Publish("old", 7);
+        Begin();
+        Publish("new", 8);
+        new TreeFile(Server.File).Set(["main", "last_update", "version"], "2");
+        foreach (var request in (string[])["last_update", .. from tree in (string[])["games", "cross_promo"] from series in DatabaseManager.GAME_NAMES select $"{tree}/{series}"])
+        {
+            Server.GoWrong("""{ "kind": "fail" }""", only: $"/main/{request}");
+            Start();
+            Await(() => Screens.MainScreen!.IsInitialized);
+            Assert.Equal([Sister, "old", "roomfolk"], Catalogue);
+        }
+
+        Begin();
+        Assert.Equal([Sister, "new", "old", "roomfolk"], Catalogue);
+    }
+
+    [Fact]
+    public void A_bad_entry_costs_only_itself()
+    {
+        Publish("../../CommonSave.json", 1);
+        Publish("climber", 2, banner: "../../CommonSave.json");
+        Publish("", 3);
+        Publish("huge", 4, banner: "huge.png");
+        Publish("folk", 6);
+        var trees = new TreeFile(Server.File);
+        trees.Set(["main", "games", "zorvi", "nothing"], "null");
+        trees.Set(["main", "games", "zorvi", "nulls"], """{ "id": null, "bundle": null }""");
+        trees.Set(["main", "games", "zorvi", "alone"], """{ "id": 2002, "bundle": "alone" }""");
+        trees.Set(["main", "cross_promo", "zorvi", "nulls"], """{ "id": null, "texture_names": null, "show": null }""");
+        using (var huge = new SKBitmap(PictureStore.LargestSide + 1, 8)) File.WriteAllBytes(Path.Combine(Server.Pictures, "huge.png"), huge.Encode(SKEncodedImageFormat.Png, 100).ToArray());
+
+        Begin();
+        Await(() => !Banner.IsHidden);
+        AwaitPictures();
+        Assert.Equal(["folk", "huge", Sister, "roomfolk"], Catalogue);
+        Assert.DoesNotContain("4_huge.png", CachedFiles());
+        Assert.Equal(4, Directory.GetFiles(Folder, "*.cpid", SearchOption.AllDirectories).Length);
+
+        // Its id is a part of an installed game's, and still starts nothing.
+        Assert.Equal("folk", Banner.Data!.BasicData.bundle);
+        Tap("Banner");
+        Assert.Null(TakeWish());
+    }
+
+    [Fact]
+    public void What_is_spoilt_in_the_cache_is_passed_over_and_fetched_anew()
+    {
+        Begin();
+        Await(() => !Banner.IsHidden);
+        var banner = ServicesManager.LocalDataPath + $"3001_{Sister}-banner.png";
+        File.WriteAllText(banner, "no picture");
+        File.WriteAllText(Path.Combine(ServicesManager.RecordsPath, "torn.cpid"), "{\"BasicData\":");
+
+        Begin();
+        Await(() => WasLogged("Load error"));
+        Assert.Equal([Sister, "roomfolk"], Catalogue);
+        Assert.False(File.Exists(banner));
+
+        Begin();
+        Await(() => !Banner.IsHidden);
+    }
+}

@@ -1,0 +1,150 @@
+using System.Net;
+using Framework.Core.Managers;
+
+namespace Game.Tests.ServicesOfTheGame;
+
+public sealed class SisterHouseTests : FamilyPlay
+{
+    private const string House = "merfolk-house";
+
+    private static string Wish => ManagerRunner.FindManager<SaveManager>()!.GoToRoomNameJSON;
+
+    [Fact]
+    public void The_square_has_an_own_door_a_sisters_door_and_a_building_site()
+    {
+        GoToSquare();
+        Assert.Equal(["sister-door", "own-door", "Fence"], [FaceOf(House), FaceOf("roomfolk-house"), FaceOf("building-site")]);
+
+        Game.Tap(House + "/sister-door");
+        var start = Game.Stage.Device.Launcher.TakeWish()!;
+        Assert.Equal((Sister, "reef"), (start.Name, Wish));
+        start.WhenFailed!();
+        Assert.Empty(Wish);
+
+        Game.LookAt("roomfolk-house");
+        Game.Tap("roomfolk-house/own-door");
+        Game.Run(2);
+        Assert.Equal("street", ManagerRunner.FindManager<RoomManager>()!.CurrentRoom!.Name);
+    }
+
+    [Fact]
+    public void Only_the_right_answer_opens_the_store_and_only_once()
+    {
+        var address = Server.Address;
+        AskForStore();
+        var board = Gate.MathBoard!;
+        Answer(rightly: false);
+        Game.KeepPicture("gate.png");
+        Assert.True(board.TryAgain!.Enabled);
+        Assert.Empty(Links);
+
+        var right = Array.Find(board.Answers, static answer => answer.IsCorrect)!.Name;
+        Game.Play($"0 down {right}\n0.03 up\n0.06 down {right}\n0.09 up\n1 move 0 0 9");
+        Assert.Equal($"{address}/click/{Sister}?pid=roomfolk&c=icon&sub1=", Assert.Single(Links).AbsoluteUri);
+        Assert.Equal(HttpStatusCode.OK, Server.Ask("GET", Links[0].PathAndQuery));
+        Assert.True(Gate.IsHidden);
+
+        foreach (var close in (Action[])[() => Tap("close-gate"), () => Game.Play("0 key escape\n0.2 move 0 0 9"), () => Game.Stage.Device.Pause()])
+        {
+            Gate.Show();
+            Assert.False(board.TryAgain.Enabled);
+            close();
+            Assert.True(Gate.IsHidden);
+        }
+
+        Assert.Single(Links);
+    }
+
+    [Fact]
+    public void Without_a_server_there_is_no_store()
+    {
+        Set($$"""{ "notInstalled": ["{{Sister}}"] }""");
+        AskForStore();
+        Game.KeepPicture("no-store.png");
+        Assert.True(Gate.IsHidden);
+        Assert.False(Screens.PopupMessage!.IsHidden);
+        Tap("close-message");
+        Assert.True(Screens.PopupMessage.IsHidden);
+    }
+
+    [Fact]
+    public void A_street_that_does_not_come_is_taken_from_the_cache_and_asked_for_again()
+    {
+        _ = Server;
+        GoToSquare();
+        var trees = new TreeFile(Server.File);
+        trees.Set(["street", "roomfolk", "updated"], "\"2040-01-01\"");
+        trees.Set(["street", "roomfolk", "games"], $$"""[null, { "identifier": "{{Sister}}" }]""");
+
+        Server.GoWrong("""{ "kind": "nonsense" }""", only: "/street/roomfolk/games");
+        GoToSquare();
+        Assert.Equal("shop-sign", FaceOf(House));
+        GoToSquare();
+        Assert.Equal("Fence", FaceOf(House));
+    }
+
+    [Fact]
+    public void An_update_goes_through_the_gate_and_only_to_the_server()
+    {
+        var address = Server.Address;
+        Begin();
+        foreach (var link in (string[])["http://127.0.0.1:1/", $"{address}@example.org/", $"https://example.org/?{address}", address.Replace("http", "file"), "click", $"{address}/click/roomfolk"])
+        {
+            Screens.ShowUpdateNeeded(link);
+            Tap("get-update");
+            Assert.Empty(Links);
+            Answer(rightly: true);
+        }
+
+        Game.KeepPicture("update.png");
+        Assert.Equal("/click/roomfolk", Assert.Single(Links).AbsolutePath);
+        Tap("Later");
+        Assert.True(Screens.PopupUpdate!.IsHidden);
+    }
+
+    [Fact]
+    public void Each_sum_has_one_right_answer_among_three()
+    {
+        Start();
+        for (var sum = 0; sum < 500; sum++)
+        {
+            Gate.Show();
+            var (text, answers) = (Gate.MathBoard!.Equation!.Text, Gate.MathBoard.Answers);
+            Assert.Equal($"{text[0] - '0' + text[2] - '0'}", Assert.Single(answers, static answer => answer.IsCorrect).Text);
+            Assert.Equal(3, answers.DistinctBy(static answer => answer.Text).Count(static answer => answer.Text.Length == 1));
+        }
+    }
+
+    [Fact]
+    public void The_fair_stays_until_the_crank_is_turned_back()
+    {
+        foreach (var isFair in (bool[])[true, false])
+        {
+            GoToSquare();
+            Assert.Equal(!isFair, Game.Find("Fair").GameObject.IsActive);
+            Game.LookAt("fair-crank");
+            Game.Tap("fair-crank");
+            Assert.Equal((isFair, !isFair), (Game.Find("Fair").GameObject.IsActive, Game.Find("Everyday").GameObject.IsActive));
+        }
+    }
+
+    private void GoToSquare()
+    {
+        Begin();
+        Await(() => ManagerRunner.FindManager<AppManager>()!.Data is not null);
+        Game.GoTo("square");
+        Game.LookAt(House);
+    }
+
+    private void AskForStore()
+    {
+        GoToSquare();
+        Game.Tap(House + "/shop-sign");
+        Game.Run(0.3f);
+        Game.KeepPicture("shop-sign.png");
+        Assert.Equal("Merfolk", Game.Find<TextLabel>("Bubble/Game").Text);
+        Tap("to-the-store");
+    }
+
+    private string FaceOf(string house) => Assert.Single(["own-door", "sister-door", "shop-sign", "Fence"], face => Game.Find($"{house}/{face}").GameObject.IsActive);
+}
