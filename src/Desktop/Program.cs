@@ -9,6 +9,8 @@ internal static class Program
     // Loading a room recurses through thousands of things that are wired to each other.
     private const int StackSize = 256 * 1024 * 1024;
 
+    private const string UsualGame = "roomfolk";
+
     private const int Done = 0;
     private const int Failed = 1;
     private const int Misused = 2;
@@ -103,7 +105,7 @@ internal static class Program
         world.GetAwaiter().GetResult();
         start.Mark("world");
 
-        stage.Scenes.StartGame(options.Game);
+        stage.Scenes.StartGame(options.Game ?? UsualGame);
         (display as Window)?.ShowTitle(stage.Scenes.Game!.Title);
         // A script or a designer finds the rooms untouched each time, and leaves the player's own alone.
         if ((script is null && options.Room is null) || options.Data is not null) stage.Storage = new Storage(options.Data ?? Storage.UserRoot, stage.Scenes.Game!.Name);

@@ -43,6 +43,10 @@ public sealed class CatalogueTests : FamilyPlay
         Assert.True(WasLogged("Cross promo up to date"));
         Assert.True(Banner.IsHidden && Screens.MainScreen!.TopContent!.IsHidden);
         Assert.Equal([Sister], Listed);
+
+        Quit();
+        var noted = File.ReadAllLines(Path.Combine(OwnFolder, "analytics.jsonl"));
+        Assert.All(["DatabaseRequest_Counter", "SmallBanner", "PromoGame"], name => Assert.Single(noted, line => line.Contains(name)));
     }
 
     [Fact]

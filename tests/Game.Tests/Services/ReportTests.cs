@@ -121,7 +121,9 @@ public sealed class ReportTests : ServicesPlay
         Assert.Empty(Directory.GetFiles(folder, "*.json"));
     }
 
-    private List<string> Noted(string kind) => [.. File.ReadLines(AnalyticsFile).Select(line => (string?)JsonNode.Parse(line)![kind]).OfType<string>()];
+    /// <summary>But for the arrival of the catalogue, which may come at any moment.</summary>
+    private List<string> Noted(string kind) =>
+        [.. File.ReadLines(AnalyticsFile).Select(line => (string?)JsonNode.Parse(line)![kind]).OfType<string>().Where(static name => name != "DatabaseRequest_Counter")];
 
     private sealed class Race : MiniGameBase;
 

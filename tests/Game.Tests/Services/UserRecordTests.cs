@@ -163,8 +163,9 @@ public sealed class UserRecordTests : ServicesPlay
     [InlineData("PUT", "/main/users/anna", """{ "a": 1, "a": 2 }""", 400)]
     public void Clients_write_only_a_record_and_cannot_list_them(string method, string path, string? body, int status)
     {
+        var before = File.ReadAllText(_server.File);
         Assert.Equal(status, (int)_server.Ask(method, path, body));
-        Assert.False(File.Exists(_server.File));
+        Assert.Equal(before, File.ReadAllText(_server.File));
     }
 
     private void Visit(string game, DateTime now)

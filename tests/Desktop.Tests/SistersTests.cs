@@ -1,0 +1,52 @@
+namespace Desktop.Tests;
+
+/// <summary>The test holds the lock of an open sister itself, so that nothing is really started.</summary>
+public sealed class SistersTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-sisters-").FullName;
+    private readonly Stage _stage = new();
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_open_sister_is_asked_to_the_front_and_the_game_is_back_when_it_asks_in_turn_or_ends(bool ends)
+    {
+        _stage.Storage = new Storage(_folder, "roomfolk");
+        _stage.Resources.Open(WorldFolder.Find());
+        _stage.Scenes.StartGame("roomfolk");
+        using var display = new MemoryDisplay();
+        using var sisters = new Sisters(_stage, display);
+
+        // A lock keeps out all but the thread that took it.
+        FileLock? open = null;
+        var sister = new Thread(() => open = FileLock.TryTake(PathOf("merfolk.open")));
+        sister.Start();
+        sister.Join();
+        using (open)
+        {
+            _stage.Device.Launcher.OpenGame("merfolk");
+            sisters.Step();
+            Assert.True(_stage.Device.IsPaused);
+            Assert.True(File.Exists(PathOf("merfolk.knock")));
+
+            if (ends) open!.Dispose();
+            else File.WriteAllText(PathOf("roomfolk.knock"), "");
+            Assert.True(SpinWait.SpinUntil(IsBack, TimeSpan.FromSeconds(30)));
+            Assert.False(File.Exists(PathOf("roomfolk.knock")));
+        }
+
+        bool IsBack()
+        {
+            sisters.Step();
+            return !_stage.Device.IsPaused;
+        }
+    }
+
+    private string PathOf(string file) => Path.Combine(_stage.Storage.FamilyFolder, file);
+}
