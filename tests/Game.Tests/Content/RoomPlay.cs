@@ -32,6 +32,13 @@ public abstract class RoomPlay(string firstRoom) : IDisposable
         _game = new PlayedGame(_folder, room, Rate);
     }
 
+    protected void GoOutAndReturn()
+    {
+        var room = Rooms.CurrentRoom!.Name;
+        Game.GoTo("street");
+        Game.GoTo(room);
+    }
+
     /// <summary>Quits the game that runs, if there is one, and starts one of the family.</summary>
     /// <param name="room">Where the play goes on.</param>
     /// <param name="now">Date and time. Without them today's gift has been taken.</param>

@@ -1,3 +1,4 @@
+using Framework.Actions;
 using Framework.Core;
 using Framework.Core.Sockets;
 using Framework.Extensions;
@@ -52,6 +53,110 @@ public sealed class HolderRuleTests : IDisposable
         (limiter.limitingType, limiter.filteringType) = (LimitingType.ByName, sense);
         (limiter.nameList, limiter.nameStrict) = (name is null ? [] : [name], isStrict is { } strict ? [strict] : []);
         Assert.Equal(admits, socket.CanHold(Item("Blue Cup").GameObject));
+    }
+
+    [Theory]
+    [InlineData(DataHolderType.String, true)]
+    [InlineData(DataHolderType.Int, false)]
+    [InlineData(DataHolderType.Bool, true)]
+    [InlineData(DataHolderType.Color, true)]
+    [InlineData(DataHolderType.KeyTag, false)]
+    public void A_limiter_goes_by_the_chosen_data_holder(DataHolderType kind, bool matches)
+    {
+        var cup = Item("cup").GameObject;
+        cup.Add<DataHolderString>().AddValue("tea", 0);
+        cup.Add<DataHolderInt>().AddValue(2, 0);
+        cup.Add<DataHolderBool>().AddValue(true, 0);
+        cup.Add<DataHolderColor>().AddValue(new Color(0.501f, 0, 0), 0);
+        var socket = _ground.Socket("hook", 0, 3, "any");
+        var limiter = socket.GameObject.Add<SocketLimiter>();
+        (limiter.dataHolderType, limiter.stringList, limiter.intList, limiter.boolList, limiter.colorList) = (kind, ["milk", "tea"], [3], [true], [new Color(0.5f, 0, 0)]);
+
+        limiter.dhFiltering = FilteringType.Include;
+        Assert.Equal(matches, socket.CanHold(cup));
+        limiter.dhFiltering = FilteringType.Exclude;
+        Assert.Equal(!matches, socket.CanHold(cup));
+    }
+
+    [Theory]
+    [InlineData(SocketQueueDisplay.QueueType.FIFO, "^a$")]
+    [InlineData(SocketQueueDisplay.QueueType.Random, "^[abc]$")]
+    public void A_queue_shows_one_thing(SocketQueueDisplay.QueueType order, string shown)
+    {
+        var zone = _ground.Zone("tin", 0, 3);
+        zone.GameObject.SetActive(false);
+        var queue = zone.GameObject.Add<SocketQueueDisplay>();
+        (queue.type, queue.zone, queue.tags, queue.maxAcceptedItems, queue.receiveData.snapTransform) = (order, zone, [_ground.Tag("any")], -1, queue.Transform);
+        zone.GameObject.SetActive(true);
+        foreach (var name in new[] { "a", "b", "c" })
+        {
+            queue.HoldMe(Item(name, 3, 3).GameObject);
+            _ground.Run(10);
+        }
+
+        Assert.Equal(3, queue.Count);
+        Assert.Matches(shown, Assert.Single(queue.elements, static held => held.Transform.LocalScale.x > 0).Name);
+    }
+
+    [Fact]
+    public void A_dispenser_with_a_tray_looks_full_only_when_all_has_come_back()
+    {
+        var (socket, tray) = (_ground.Socket("dispenser", 0, 3, "any"), new GameObject("tray").Transform);
+        Draggable[] stock = [Item("a", 0, 0, socket.Transform), Item("b", 0, 0, socket.Transform)];
+        var window = socket.GameObject.Add<ActionSpriteAnimator>();
+        (window.target, window.stepByStep, window.changeInterval) = (socket.Transform, true, 0);
+        socket.GameObject.Add<SpriteRenderer>();
+        window.sprites = [null!, null!, null!];
+        var dispenser = socket.GameObject.Add<SocketCustomDisplay>();
+        (dispenser.socket, dispenser.shouldReceive) = (socket, SocketCustomDisplay.ShouldReceiveOptions.ByRespawn);
+        (dispenser.generateAtPointer, dispenser.generateAtTransform) = (false, tray);
+        _ground.Run(1);
+
+        for (var round = 0; round < 2; round++)
+        {
+            Assert.Equal(["b", "a", null], new[] { dispenser.Spawn()?.Name, dispenser.Spawn()?.Name, dispenser.Spawn()?.Name });
+            _ground.Run(10);
+            Assert.All(stock, piece => Assert.True(piece.GameObject.IsActive && piece.Transform.Parent == tray));
+            foreach (var (piece, picture) in stock.Zip([2, 0]))
+            {
+                socket.HoldMe(piece.GameObject);
+                _ground.Run(10);
+                Assert.Equal(picture, window.currentIndex);
+            }
+        }
+    }
+
+    [Fact]
+    public void A_tap_opens_and_shuts_a_bag()
+    {
+        var bag = Item("bag", 3, 3).GameObject.Add<Bag>();
+        var inside = _ground.Socket("inside", 3, 4.5f, "inside");
+        inside.Transform.SetParent(bag.Transform);
+        (bag.openAndCloseOnTap, bag.lidClosed) = (true, new GameObject("flap", bag.Transform));
+        _ground.Run(1);
+        foreach (var isOpen in new[] { true, false })
+        {
+            _ground.Down(3, 3);
+            _ground.Up(3, 3);
+            _ground.Run(10);
+            Assert.Equal((isOpen, isOpen), (bag.IsOpen, inside.Enabled));
+        }
+    }
+
+    [Fact]
+    public void A_column_leaves_an_empty_socket_alone()
+    {
+        var rack = new GameObject("rack").Add<Scrollable>();
+        (rack.scrollType, rack.emptySockets) = (Scrollable.ScrollType.Vertical, Scrollable.EmptySockets.Ignore);
+        var empty = _ground.Socket("empty", 2, 3, "any").Transform;
+        empty.SetParent(rack.Transform);
+        var (first, second) = (new GameObject("first", rack.Transform), new GameObject("second", rack.Transform));
+        _ground.Run(20);
+
+        rack.NextPage();
+        _ground.Run(20);
+        Assert.Equal((false, true, true), (first.IsActive, second.IsActive, empty.GameObject.IsActive));
+        Assert.Equal((new Vector3(0, -0.5f), Vector3.Zero, new Vector3(2, 3)), (first.Transform.Position, second.Transform.Position, empty.Position));
     }
 
     [Fact]

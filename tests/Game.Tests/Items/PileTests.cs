@@ -32,13 +32,16 @@ public sealed class PileTests : KitchenPlay
         Game.LookAt("Plate 1");
         Game.Play($"0 down {Game.At("Plate 1", up: -0.05f)}\n0.1 move {Game.At("Plate 1", up: 0.3f)}");
         GoThrough("door-to-street");
+        Game.LookAt("Plate 1");
+        Game.Play($"0 down {Game.At("Plate 1", up: -0.05f)}\n0.1 move {Game.At("Plate 1", up: 0.3f)}");
+        GoThrough("door-to-bedroom");
         Restart();
-        Assert.Equal("street", Rooms.CurrentRoom!.Name);
+        Assert.Equal("bedroom", Rooms.CurrentRoom!.Name);
         foreach (var (top, left) in new[] { ("Biscuit plate", 5), ("Spare plate", 4), ("Plate 4", 3), ("Plate 3", 2), ("Plate 2", 1) })
         {
             Assert.Equal(left + 1, HeightOn("Plate 1"));
             Game.LookAt("Plate 1");
-            Game.Drag(top, 1.5f + left * 0.9f - 0.9f, -0.1f * left);
+            Game.Drag(top, -0.6f - left * 0.9f, -0.1f * left);
             Assert.True(Game.Find<Socket>(top + "/Top").Enabled);
         }
 

@@ -117,12 +117,13 @@ public sealed class TidyingTests() : RoomPlay("bedroom")
         Hold("school-bag", "nana", up: -0.2f);
         Assert.False(IsShown("wax-crayon"));
         GoThrough("door-to-street");
+        TakeThrough("school-bag", "arrow-left");
         Restart();
-        Assert.Equal("street", Rooms.CurrentRoom!.Name);
+        Assert.Equal("garden", Rooms.CurrentRoom!.Name);
         Press("school-bag");
         Assert.Equal(["wax-crayon", "moon block", "dot block"], Game.Find<Socket>(InBag).elements.Where(held => IsShown(held.Name)).Select(static held => held.Name));
 
-        Game.Play($"0 down {Game.At("dot block", up: 0.15f)}\n0.5 move {Game.At("dot block", 2)}\n0.7 up");
+        Game.Play($"0 down {Game.At("dot block", up: 0.15f)}\n0.5 move {Game.At("dot block", -2)}\n0.7 up");
         Assert.Equal(2, Game.Find<Socket>(InBag).Count);
     }
 

@@ -48,12 +48,16 @@ public sealed class TryingOnTests() : RoomPlay("closet")
         Assert.All(worn, static garment => Assert.True(garment.IsActiveAndEnabled && garment.character != null));
     }
 
-    [Fact]
-    public void The_rack_pages_on_after_the_room_was_left_in_mid_scroll()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_rack_pages_on_after_the_room_was_left_in_mid_scroll(bool quits)
     {
         Game.LookAt("hat-rack");
-        Game.Play($"0 tap {Game.At("hat-rack/On")}\n0.25 move 0 0 9");
-        Restart();
+        Game.Play($"0 tap {Game.At("hat-rack/On")}\n0.15 move 0 0 9");
+        if (quits) Restart();
+        else GoOutAndReturn();
+
         Assert.Equal("4 5 6", Shown());
 
         Press("hat-rack/On");

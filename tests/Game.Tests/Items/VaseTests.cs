@@ -11,15 +11,17 @@ public sealed class VaseTests() : RoomPlay("living")
     private const string Neck = "vase/Neck";
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_dropped_vase_breaks_and_comes_back(bool leavesMeanwhile)
+    [InlineData("waits")]
+    [InlineData("quits")]
+    [InlineData("goes out")]
+    public void A_dropped_vase_breaks_and_comes_back(string meanwhile)
     {
         var home = Game.Find("vase").Position;
         Game.LookAt("vase");
         Game.Drag("vase", 1.3f, -0.3f);
         Assert.True(IsShown("vase/Shards") && !IsShown("vase/Look"));
-        if (leavesMeanwhile) Restart();
+        if (meanwhile == "quits") Restart();
+        if (meanwhile == "goes out") GoOutAndReturn();
 
         Game.Run(13);
         Assert.NotNull(Game.Find("daisy").Parent?.Get<PlacementCollider>());
