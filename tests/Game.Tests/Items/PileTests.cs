@@ -76,6 +76,19 @@ public sealed class PileTests : KitchenPlay
     }
 
     [Fact]
+    public void A_pile_goes_into_the_bin_and_all_of_it_comes_back()
+    {
+        Hold("Plate 1", "pedal-bin/Inside", up: -0.05f);
+        LetGo();
+        Assert.Equal("Plate 1", Holds("pedal-bin/Inside"));
+
+        Restart();
+        Game.Run(9);
+        Assert.All(Enumerable.Range(1, 4), number => Assert.True(IsShown($"Plate {number}/Look") && Game.Find($"Plate {number}").Position.y > 4.5f));
+        Assert.All(Enumerable.Range(1, 4), number => Assert.Equal(1, Game.Find($"Plate {number}/Look").WorldScale.x, 0.01f));
+    }
+
+    [Fact]
     public void A_glass_breaks_on_the_floor_but_not_in_the_pedal_bin_whose_lid_needs_a_press_of_its_own()
     {
         var bin = Game.Find<Trashcan>("pedal-bin");

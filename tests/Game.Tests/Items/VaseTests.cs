@@ -30,7 +30,22 @@ public sealed class VaseTests() : RoomPlay("living")
 
         Game.LookAt("vase");
         Game.Drag("vase", 1.3f, -0.3f);
-        Assert.Equal(1, Picture("vase/Shards").Color.a);
+        Assert.Equal((true, 1), (IsShown("vase/Shards"), Picture("vase/Shards").Color.a));
+    }
+
+    [Fact]
+    public void Thrown_away_it_comes_back_and_so_does_the_bow_that_it_wore()
+    {
+        var home = Game.Find("vase-bow").Position;
+        Put("vase-bow", Neck);
+        Hold("vase", "bin/Inside", up: -0.6f);
+        LetGo();
+        Assert.Equal("vase", Holds("bin/Inside"));
+
+        Restart();
+        Game.Run(31);
+        Assert.True(IsShown("vase/Look") && IsShown("vase-bow") && IsShown("daisy"));
+        Assert.InRange((Game.Find("vase-bow").Position - home).Length, 0, 0.1f);
     }
 
     [Fact]
