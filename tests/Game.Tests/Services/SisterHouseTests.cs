@@ -1,4 +1,6 @@
 using System.Net;
+using Framework.Core;
+using Framework.Core.App;
 using Framework.Core.Managers;
 
 namespace Game.Tests.ServicesOfTheGame;
@@ -126,6 +128,31 @@ public sealed class SisterHouseTests : FamilyPlay
             Game.Tap("fair-crank");
             Assert.Equal((isFair, !isFair), (Game.Find("Fair").GameObject.IsActive, Game.Find("Everyday").GameObject.IsActive));
         }
+    }
+
+    [Fact]
+    public void A_person_of_a_game_that_is_not_installed_stays_away_and_loses_nothing()
+    {
+        Begin();
+        Game.GoTo("square");
+        var home = Game.Find("theo").GameObject.Add<AppStatusController>();
+        (home.appInfoData, home.currentSelectedIndex) = (Game.Stage.Resources.Get<AppInfo>("family"), 1);
+        Game.GoTo("salon");
+
+        foreach (var isInstalled in (bool[])[false, true])
+        {
+            Quit();
+            Set(isInstalled ? "{}" : $$"""{ "notInstalled": ["{{Sister}}"] }""");
+            Begin();
+            Game.GoTo("salon");
+            ManagerRunner.FindManager<RoomManager>()!.CurrentRoom!.RoomSaver.LoadCharacters();
+            var onStage = Game.Stage.Scenes.GetAll<Shareable>(includeInactive: true).ConvertAll(static person => person.Name);
+            Assert.Contains("amara", onStage);
+            Assert.Equal(isInstalled, onStage.Contains("theo"));
+        }
+
+        Game.GoTo("square");
+        Assert.NotNull(Game.Find("theo"));
     }
 
     private void GoToSquare()
