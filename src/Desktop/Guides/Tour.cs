@@ -69,6 +69,7 @@ internal sealed class Tour(string folder) : Guide
     private IEnumerator KeepPictures(IScriptedScreen screen)
     {
         yield return Pass(Moment);
+        while (Stage.Current.Scenes.Get<Zorvi1FirstTimeCameraAnimation>() is { IsPlaying: true }) yield return null;
         var sky = ManagerRunner.FindManager<EnvironmentManager>()!;
         for (var turn = 0; turn < 2; turn++)
         {

@@ -2,6 +2,7 @@ using Desktop;
 using Framework;
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.Custom;
 using SkiaSharp;
 
 namespace Game.Tests.Content;
@@ -51,6 +52,7 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
         Rooms!.GoToRoom(room);
         RunUntil(() => Rooms.CurrentRoom?.Name == room && !Rooms.IsChangingRoom);
         Run(1); // the curtain rises, and things come to rest
+        RunUntil(() => Stage.Scenes.Get<Zorvi1FirstTimeCameraAnimation>() is not { IsPlaying: true });
     }
 
     /// <summary>The thing at a path whose first name may be anywhere in the room, whatever it stands on. Of several, the least nested.</summary>

@@ -48,7 +48,6 @@ public class Zorvi1FoldingBed : Behaviour, IPutToRest
 
     public void PutToRest()
     {
-        StopRoutines();
         while (_change?.MoveNext() == true)
         {
         }
@@ -71,7 +70,14 @@ public class Zorvi1FoldingBed : Behaviour, IPutToRest
     {
         if (_change is not null) return;
         mainCollider.OrNull()?.Enabled = false;
-        StartRoutine(_change = changeToBed ? Unfold() : Fold());
+        _change = changeToBed ? Unfold() : Fold();
+        StartRoutine(StepThrough(_change));
+    }
+
+    /// <summary>The steps are not the routine itself, so that they can be finished at once when that has been stopped.</summary>
+    private static IEnumerator StepThrough(IEnumerator steps)
+    {
+        while (steps.MoveNext()) yield return steps.Current;
     }
 
     private IEnumerator Unfold()

@@ -1,0 +1,197 @@
+using Framework.Actions;
+using Framework.Custom;
+using Framework.Extensions;
+
+namespace Game.Tests.Content;
+
+public sealed class HomePropTests() : RoomPlay("living")
+{
+    private const string Burner = "kettle-burner/Place";
+    private const string Shutters = "bird-window/Shutters";
+    private const string Photo = "first photo/Look/Picture";
+
+    private bool Steams => Game.Find<ParticleSystem>("kettle/Steam").IsEmitting;
+
+    private bool Whistles => Game.Find<ActionAudioControl>("kettle-burner/Whistle").control.AudioController is { IsPlaying: true };
+
+    private List<SortingGroup> Birds => Game.Find("bird-window/Air").GetAllBelow<SortingGroup>();
+
+    [Fact]
+    public void A_filled_kettle_whistles_until_it_has_cooled_or_left_the_room()
+    {
+        Start("kitchen");
+        Press("kettle-burner/Knob");
+        Game.Run(3.5f);
+        Assert.False(Steams, "it is empty");
+        Press("kettle-burner/Knob");
+
+        Game.Carry("sink/Basin/Dish/mug", "sink", up: -1);
+        Put("kettle", "sink/Basin/Dish");
+        Press("sink/Basin/Tap");
+        Game.Run(2);
+        Put("kettle", Burner);
+        Press("kettle-burner/Knob");
+        Game.Run(3);
+        Assert.Equal((true, true), (Steams, Whistles));
+        Game.KeepPicture("kettle.png");
+
+        Restart();
+        Assert.Equal((true, true), (Steams, Whistles));
+        Press("kettle-burner/Knob");
+        Game.Run(4);
+        Assert.Equal((true, true), (Steams, Whistles));
+        Game.Run(1);
+        Assert.Equal((false, false), (Steams, Whistles));
+
+        Press("kettle-burner/Knob");
+        Game.Run(3);
+        TakeThrough("kettle", "door-to-street");
+        Assert.Equal(("street", false), (Rooms.CurrentRoom!.Name, Steams));
+        Game.GoTo("kitchen");
+        Assert.False(Whistles);
+    }
+
+    [Fact]
+    public void The_wall_bed_drops_its_sleeper_and_brings_its_shelves_back()
+    {
+        Put("toy-camera/Photos/first photo", "wall-bed/Shelves/Upper right/First");
+        var shelf = Game.Find("first photo").Position;
+        Game.Tap("wall-bed/Front", up: 2.2f);
+        Assert.True(Game.Find("first photo").Position.y > 8);
+        Put("tom", "wall-bed/Upper berth");
+        Assert.Equal("tom", Holds("wall-bed/Upper berth"));
+        Game.KeepPicture("wall-bed.png");
+
+        // The game ends in the middle of the fold.
+        Game.Play($"0 down {Game.At("wall-bed/Front", up: -2.3f)}");
+        Game.Run(0.05f);
+        Restart();
+        Game.Run(1.5f);
+        Assert.Equal(("nothing", true), (Holds("wall-bed/Upper berth"), IsShown("tom")));
+        Assert.InRange(Game.Find("tom").Position.y, 0, 2.4f);
+        Assert.Equal(shelf.y, Game.Find("first photo").Position.y, 0.01f);
+
+        Game.LookAt("wall-bed");
+        Game.Tap("wall-bed/Front", right: 1.8f, up: 2.2f);
+        Assert.True(IsShown("wall-bed/Lower berth"));
+    }
+
+    [Fact]
+    public void One_bird_comes_at_a_time_and_none_is_saved()
+    {
+        CallBird();
+        Restart();
+        Game.Run(2);
+        Assert.True(Birds.Count <= 1 && Game.Find<PolygonCollider2D>(Shutters).Enabled);
+
+        CallBird();
+        Game.Run(2);
+        Game.KeepPicture("bird.png");
+        Press("bird-window/Air/" + Assert.Single(Birds).Name);
+        Game.Run(1);
+        Assert.Empty(Birds);
+
+        CallBird();
+        Game.Run(2);
+        Press(Shutters);
+        Game.Run(1);
+        Assert.Empty(Birds);
+    }
+
+    [Fact]
+    public void A_photo_keeps_its_picture_and_size_in_another_room()
+    {
+        var blank = Picture(Photo).WorldBounds.Size;
+        Put("toy-camera", "tom/Body/Torso/Arm Left/Hand Left Socket");
+        Press("toy-camera");
+        var replaced = Picture(Photo).Sprite!;
+        Press("toy-camera");
+        Assert.True(replaced.Texture == null);
+        Assert.Equal("toy-camera", Holds("tom/Body/Torso/Arm Left/Hand Left Socket"));
+        var taken = Game.Find<KeptPicture>(Photo).Png;
+        Put("first photo", "photo-line/Right");
+        Assert.Equal("first photo", Holds("photo-line/Right"));
+        Game.KeepPicture("photo.png");
+
+        TakeThrough("first photo", "door-to-street");
+        TakeThrough("first photo", "door-to-bedroom");
+        Restart();
+        var shown = Picture(Photo).Sprite!;
+        Assert.Equal(("bedroom", Vector2.Zero), (Rooms.CurrentRoom!.Name, shown.Pivot));
+        Assert.Equal(taken, shown.Texture.Png);
+        Assert.Equal(blank.x, Picture(Photo).WorldBounds.Size.x, 0.01f);
+
+        Game.Find<KeptPicture>(Photo).Png = taken[..40];
+        Assert.Single(Complaints(Restart), static line => line.Contains("damaged"));
+        Assert.Equal("snapshot-blank", Picture(Photo).Sprite!.Name);
+    }
+
+    [Fact]
+    public void The_bedside_clock_follows_the_calendar()
+    {
+        Start("bedroom");
+        Game.Stage.Calendar.Now = Calendar.Parse("2031-03-02 09:59:57");
+        var digits = Game.Find<TextMesh>("Bedside clock/Case/Digits");
+        Game.Run(1.5f);
+        Assert.Equal("09:59", digits.Text);
+        Game.Run(3);
+        Assert.Equal("10:00", digits.Text);
+        Press("Bedside clock");
+        Assert.False(digits.GameObject.IsActive);
+    }
+
+    [Fact]
+    public void A_dyed_and_printed_shirt_stays_so()
+    {
+        Start("workshop");
+        Put("white shorts", "clothes-machine/Drum");
+        Assert.True(Picture("clothes-machine/Modes/Cover").Enabled);
+
+        Put("white shirt", "clothes-machine/Drum");
+        foreach (var key in (string[])["Colours/leaf", "Go", "Modes/Print", "Patterns/On", "Patterns/Row/rainbow", "Go"]) Press("clothes-machine/" + key);
+        Game.KeepPicture("clothes-machine.png");
+        Assert.Equal("print-rainbow-folded", Picture("white shirt/Look/Folded/Folded Sticker").Sprite!.Name);
+
+        // The game ends while the shirt is out of the drum.
+        var machine = Game.Find<Zorvi1ClothMachine>("clothes-machine");
+        var leaf = Picture("clothes-machine/Colours/leaf").Color;
+        machine.SelectColors();
+        machine.MakeChange();
+        Restart();
+        Assert.Equal("white shirt", Holds("clothes-machine/Drum"));
+
+        var child = Rooms.CurrentRoom!.SaveScene!.GetAll<CharacterController>().MaxBy(static person => person.Transform.Position.x)!;
+        Put("white shirt", child.Name + "/Body/Torso");
+        Restart();
+        Game.LookAt(child.Name);
+        Game.KeepPicture("printed-shirt.png");
+        var worn = Game.Find<Outfit>("white shirt").torsoClone!;
+        Assert.Equal((leaf, "print-rainbow"), (worn[0]!.Color, worn[1]!.Sprite!.Name));
+    }
+
+    [Fact]
+    public void The_engine_follows_its_slider_while_its_main_switch_is_on()
+    {
+        Start("workshop");
+        float Volume() => Game.Find<ActionAudioControl>("Steam engine/Hum").control.AudioController!.Volume;
+        bool Smokes() => Game.Find<ParticleSystem>("Steam engine/Chimney").IsEmitting;
+        Game.LookAt("Steam engine");
+        Game.Drag("Steam engine/Handle", right: 2, up: 0);
+        Restart();
+        Assert.Equal((1, true), (Volume(), Smokes()));
+
+        Press("Steam engine/Main switch");
+        Game.Drag("Steam engine/Handle", right: -2, up: 0);
+        Assert.Equal((1, true), (Volume(), Smokes()));
+        Press("Steam engine/Main switch");
+        Game.Drag("Steam engine/Handle", right: -2, up: 0);
+        Assert.Equal((0, false), (Volume(), Smokes()));
+    }
+
+    /// <summary>Opens and shuts the window until one is on its way.</summary>
+    private void CallBird()
+    {
+        for (var tries = 0; tries < 30 && Birds.Count == 0; tries++) Press(Shutters);
+        Assert.Single(Birds);
+    }
+}
