@@ -1,4 +1,5 @@
 using Framework.Actions;
+using Framework.Core.Sockets;
 using Framework.Custom;
 using Framework.Extensions;
 
@@ -160,12 +161,17 @@ public sealed class HomePropTests() : RoomPlay("living")
         Restart();
         Assert.Equal("white shirt", Holds("clothes-machine/Drum"));
 
-        var child = Rooms.CurrentRoom!.SaveScene!.GetAll<CharacterController>().MaxBy(static person => person.Transform.Position.x)!;
-        Put("white shirt", child.Name + "/Body/Torso");
+        var name = Rooms.CurrentRoom!.SaveScene!.GetAll<CharacterController>().MaxBy(static person => person.Transform.Position.x)!.Name;
+        Put("white shirt", name + "/Body/Torso");
         Restart();
-        Game.LookAt(child.Name);
+        Game.LookAt(name);
         Game.KeepPicture("printed-shirt.png");
         var worn = Game.Find<Outfit>("white shirt").torsoClone!;
+        Assert.Equal((leaf, "print-rainbow"), (worn[0]!.Color, worn[1]!.Sprite!.Name));
+
+        var seat = Rooms.CurrentRoom!.SaveScene!.GetAll<Socket>().First(static socket => socket.HasTag(SocketTagValues.AREA_CHARACTER_SITTING));
+        Assert.True(seat.TryToReceive(Game.Find(name)));
+        Game.Run(0.5f);
         Assert.Equal((leaf, "print-rainbow"), (worn[0]!.Color, worn[1]!.Sprite!.Name));
     }
 
