@@ -19,9 +19,9 @@ public sealed class CafeTests() : RoomPlay("cafe")
         Put(first, Dough + "/Look/Toppings");
         Put(second, Dough + "/Look/Toppings");
         Game.LookAt(Dough);
-        Game.Play($"0 down {Game.At(Dough, right: 0.95f)}\n0.1 move {Game.At(Dough, right: 0.95f, up: 0.3f)}");
+        Game.Play($"0 down {Game.At(Dough, right: 0.7f)}\n0.1 move {Game.At(Dough, right: 0.7f, up: 0.3f)}");
         Game.LookAt(Hearth);
-        Game.Play($"0 move {Game.At(Hearth, right: 0.9f, up: 0.5f)}\n0.2 up\n0.8 move 0 0 9");
+        Game.Play($"0 move {Game.At(Hearth, right: 0.5f)}\n0.2 up\n0.8 move 0 0 9");
         var tray = $"{Hearth}/{Dough}/Look/Baked/Tray";
         Assert.Equal($"baked-{pizza}-4", Picture(tray + "/Four").Sprite!.Name);
 
@@ -74,8 +74,7 @@ public sealed class CafeTests() : RoomPlay("cafe")
     {
         Put("Second stick", "candy-cart/Holder");
         Press("candy-cart/Button");
-        Hold("sugar-bag", "candy-cart/Drum");
-        Game.Play($"0 move {Game.At("candy-cart/Hopper", up: 1.2f)}\n1 wait");
+        Hold("sugar-bag", "candy-cart/Hopper", seconds: 1);
         Assert.False(Game.Find<Draggable>("Second stick").draggableCollider!.Enabled);
         Restart();
 

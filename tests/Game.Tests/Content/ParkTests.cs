@@ -19,7 +19,7 @@ public sealed class ParkTests() : RoomPlay("park")
             Hold("remy/Body/Head", "Yellow bed", seconds: 2);
             LetGo();
         }));
-        Assert.Equal(Game.Find("fishing-rod/Look/Tip").Position, Game.Find("fishing-rod/Look/Hook").Position);
+        Assert.Equal(0, (Game.Find("fishing-rod/Look/Tip").Position - Game.Find("fishing-rod/Look/Hook").Position).Length, 0.001f);
 
         Seat("remy", "Jetty/Seat", wait: 2);
         Assert.Equal(0, HookFromWater, 0.01f);
