@@ -44,7 +44,7 @@ public sealed class SavedRoomTests : IDisposable
             SceneLoad load = stage.Scenes.LoadLater(room);
             stage.RunFrame(0);
             RuntimeAssetDatabase database = OpenDatabase(room);
-            GameObject[] roots = [.. load.Scene!.Roots.Select(root => root.GameObject)];
+            GameObject[] roots = [.. load.Scene!.Roots.Select(root => root.GameObject).Where(root => root.HideFlags != Object.DoNotSave)];
             RuntimePrefab.SerializeGameObjects(out SerializationWriter writer, database, roots);
             database.UnlockDatabaseFile();
             file = writer.GetBuffer().AsSpan(0, writer.Length).ToArray();
