@@ -20,7 +20,8 @@ public sealed class ClinicTests() : RoomPlay("clinic")
     {
         Put(patient, Seat);
         Press("x-ray-booth/Handle");
-        Restart();
+        Game.GoTo("square");
+        Game.GoTo("clinic");
         Press("x-ray-booth/Print");
         Game.Run(1);
         var sheet = Assert.Single(Sheets).Name;
@@ -45,11 +46,22 @@ public sealed class ClinicTests() : RoomPlay("clinic")
         Assert.Equal(sheet + "(Clone)", copy);
         Assert.Single(Game.Find(copy).GetAll<EventDelayer>());
 
-        TakeThrough(copy, "door-to-square");
+        foreach (var door in (string[])["door-to-square", "arrow-left", "door-to-kitchen"]) TakeThrough(copy, door);
+        Assert.Equal("kitchen", Rooms.CurrentRoom!.Name);
         Restart();
         Assert.Equal(copy, Assert.Single(Sheets).Name);
         Game.GoTo("clinic");
         Assert.Equal(sheet, Holds("copier/Glass"));
+    }
+
+    [Fact]
+    public void The_copier_refuses_an_apple()
+    {
+        Platform.Object.Copy(Game.Stage.Resources.Get<GameObject>("apple")!, Game.Find("copier").Position + new Vector3(0, -0.5f), Quaternion.Identity, Rooms.CurrentRoom!.SaveScene!);
+        Game.Run(0.5f);
+        Put("apple(Clone)", "copier/Glass");
+        Press("copier/Button");
+        Assert.Equal(("nothing", "nothing"), (Holds("copier/Glass"), Holds("copier/Tray")));
     }
 
     [Fact]
@@ -68,10 +80,17 @@ public sealed class ClinicTests() : RoomPlay("clinic")
         Press("x-ray-booth/Handle");
         Restart();
         Assert.Equal(3, Game.Find("x-ray-booth/Chair").Position.y, 0.01f);
+
+        // Asked with the door open, it shuts that first; and quitting does not cost the sheet.
+        Game.Find<Zorvi3XRayMachine>("x-ray-booth").PrintXRay();
+        Restart();
+        Assert.Equal((true, 2), (IsShown("x-ray-booth/Door"), Sheets.Count));
     }
 
     [Theory]
     [InlineData("leo", true, 9, false)]
+    [InlineData("leo", false, 9, true)]
+    [InlineData("asha", true, 3, false)]
     [InlineData("asha", false, 3, true)]
     public void The_lamp_lends_a_colour_for_half_a_minute(string who, bool isDay, int choices, bool leaves)
     {
@@ -101,6 +120,7 @@ public sealed class ClinicTests() : RoomPlay("clinic")
         Press("colour-lamp/Shine");
         Assert.Equal(lent, Skin(who));
         if (leaves) TakeThrough(who, "door-to-square");
+        else Restart();
 
         Game.Run(30);
         Assert.Equal(own, Skin(who));

@@ -30,6 +30,7 @@ public sealed class ShopTests() : RoomPlay("shop")
         Assert.Equal("", Text("fruit-stand/Weight"));
         Assert.Equal(4.35f, Game.Find("fruit-stand/Platform").Position.y, 0.01f);
         Assert.Equal(1, Game.Find("checkout/Till/Display").ChildCount);
+        Assert.True(Game.Find("Apple").SiblingIndex > Game.Find("Cereal").SiblingIndex);
 
         Press("checkout/Till/Keys");
         Assert.Equal((3 * 0.49f).ToString("C"), Text("checkout/Till/Total"));
@@ -37,16 +38,24 @@ public sealed class ShopTests() : RoomPlay("shop")
         Game.Run(1.2f);
         Assert.Equal(1, Count("receipt(Clone)"));
 
-        foreach (var thing in goods.Reverse()) Put(thing, "packing-table/Goods");
+        foreach (var thing in goods.OrderByDescending(name => Game.Find(name).SiblingIndex)) Put(thing, "packing-table/Goods");
         Press("packing-table/Pack");
         Game.Run(2.5f);
         Assert.Equal(3, Game.Find<Socket>(Box + "/Inside").Count);
+        Assert.Equal(3, goods.DistinctBy(name => MathF.Round(Game.Find(name).LocalPosition.x * 4)).Count());
 
         Hold(Box, "shop-gate/Field", up: -0.3f);
         Assert.False(Chimes);
         GoThrough("door-to-square");
         Assert.Equal("square", Rooms.CurrentRoom!.Name);
-        Game.Run(1);
+        foreach (var door in (string[])["arrow-left", "door-to-kitchen"])
+        {
+            // By its foot: higher up, the finger gets what is in it.
+            Hold(Box, door + "/Way", up: -0.3f);
+            GoThrough(door);
+        }
+
+        Assert.Equal("kitchen", Rooms.CurrentRoom!.Name);
         var inside = Game.Find<Socket>(Box + "/Inside");
         Game.LookAt(Box);
         Game.Play($"0 down {Game.At(inside.elements[^1].Name, up: 0.15f)}\n0.4 move {Game.At(Box, 2.5f, 1)}\n0.6 up\n1.5 move 0 0 9");
@@ -110,6 +119,41 @@ public sealed class ShopTests() : RoomPlay("shop")
     }
 
     [Fact]
+    public void What_the_box_has_no_room_for_stays_and_a_box_is_not_packed_again()
+    {
+        foreach (var kind in (string[])["Apple", "Pear", "Banana", "Peas", "Jam", "Honey", "Cheese"]) Put(Take(kind), "packing-table/Goods");
+        Press("packing-table/Pack");
+        Game.Run(3);
+        Assert.Equal((6, "Top"), (Game.Find<Socket>(Box + "/Inside").Count, Game.Find("Cheese").Parent!.Name));
+
+        Hold(Box, "packing-table/Goods", up: -0.3f);
+        LetGo();
+        Press("packing-table/Pack");
+        Game.Run(1);
+        Assert.Equal((1, "nothing"), (Count(Box), Holds("packing-table/Goods")));
+    }
+
+    [Fact]
+    public void A_tap_shuffles_the_posters()
+    {
+        var before = Game.Find("poster-window").GetAllBelow<SpriteRenderer>().ConvertAll(poster => poster.Sprite);
+        Press("poster-window");
+        Assert.NotEqual(before, Game.Find("poster-window").GetAllBelow<SpriteRenderer>().ConvertAll(poster => poster.Sprite));
+    }
+
+    [Fact]
+    public void The_wall_skips_what_has_no_button_and_sells_nothing_twice()
+    {
+        var wall = Game.Find<DailySkinChanger>("show-wall");
+        (wall.overideSet, wall.skins[0].buybutton, wall.skins[8].isDelivered) = (7, null, true);
+        Restart();
+        Press("show-wall/Set 3/bed-stars/Tag");
+        Assert.Equal((false, "-"), (IsShown("cheque"), Text("show-wall/Set 3/bed-stars/Tag/Sign/pricetag")));
+        Press("show-wall/Set 3/carpet-track/Tag");
+        Assert.True(IsShown("cheque"));
+    }
+
+    [Fact]
     public void The_table_is_cleared_and_the_rack_takes_dishes()
     {
         Put(Take("Apple"), "packing-table/Goods");
@@ -118,6 +162,9 @@ public sealed class ShopTests() : RoomPlay("shop")
         Game.Run(1);
         Assert.Equal((0, "floor"), (Count(Box), Game.Find("Apple").Parent!.Name));
 
+        Game.Find("plate").Name = "saucer";
+        Put("saucer", "plate-rack/Lower right");
+        Assert.Equal("nothing", Holds("plate-rack/Lower right"));
         Put("bowl", "plate-rack/Lower right");
         Assert.Equal("bowl", Holds("plate-rack/Lower right"));
 
@@ -166,7 +213,7 @@ public sealed class ShopTests() : RoomPlay("shop")
             Assert.Equal([set], Enumerable.Range(1, 3).Where(i => IsShown($"show-wall/Set {i}")));
         }
 
-        Game.Find<Clickable>("show-wall/Set 2/fridge-sea/Tag").pointerUp.Invoke();
+        Press("show-wall/Set 2/fridge-sea/Tag");
         Assert.Equal((true, "9"), (IsShown("cheque"), Game.Find<TextLabel>("cheque/Paper/Price").Text));
     }
 

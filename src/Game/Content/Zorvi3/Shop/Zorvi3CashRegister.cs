@@ -75,6 +75,7 @@ public sealed class Zorvi3CashRegister : Behaviour, IPutToRest
     protected override void WhenContactBegan(Contact contact)
     {
         conveyorAnim.RunOut();
+        if (contact.GameObject?.Transform.Parent?.Get<Zorvi3ConveyorBeltStarter>() is { } belt) ShowSmallestFirst(belt.Transform);
         if (contact.GameObject?.Get<DataHolderBool>() is not { } mark) return;
 
         if (mark.SaysUnpaid())
@@ -86,6 +87,15 @@ public sealed class Zorvi3CashRegister : Behaviour, IPutToRest
         beepSound.OrNull()?.Execute();
         ScaleGoToFit(mark.Transform);
     }
+
+    /// <summary>All that the belt brings waits on one spot, where a packet would hide an apple.</summary>
+    private static void ShowSmallestFirst(Transform belt)
+    {
+        // At one height, the later child is drawn in front.
+        foreach (var thing in belt.Children.OrderByDescending(Area).ToList()) thing.SiblingIndex = belt.ChildCount - 1;
+    }
+
+    private static float Area(Transform thing) => thing.Get<Draggable>()?.draggableCollider.OrNull()?.WorldBounds.Size is { } size ? size.x * size.y : 0;
 
     private static void RemoveAllComponents(GameObject copy)
     {

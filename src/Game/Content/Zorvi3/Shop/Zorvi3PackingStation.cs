@@ -13,6 +13,9 @@ public sealed class Zorvi3PackingStation : Behaviour, IPutToRest
     private const string BoxKey = "Zorvi3PackingBox";
     private const float SecondsToBox = 1;
 
+    /// <summary>Goods go into the box in rows of three, so that each peeps out.</summary>
+    private static readonly float[] PlacesInBox = [-0.5f, 0, 0.5f];
+
     public float timeToMove = 0.6f;
 
     /// <summary>It has a socket, and the key tag by which the table refuses it.</summary>
@@ -127,7 +130,10 @@ public sealed class Zorvi3PackingStation : Behaviour, IPutToRest
         var inside = box.GetBelow<Socket>();
         foreach (var thing in draggablesEntered.ToArray())
         {
-            if (table.TryToRemove(thing, drop: false, supressErrors: false) && inside?.TryToReceive(thing, null, null, ReceivingSetting.DisableTweens) != true) LeaveOnTable(thing);
+            if (!table.TryToRemove(thing, drop: false, supressErrors: false)) continue;
+
+            if (inside is not null) thing.Transform.Position = thing.Transform.Position with { x = inside.Transform.Position.x + PlacesInBox[inside.Count % PlacesInBox.Length] };
+            if (inside?.TryToReceive(thing, null, null, ReceivingSetting.DisableTweens) != true) LeaveOnTable(thing);
         }
     }
 
