@@ -21,7 +21,7 @@ public abstract class InterogationChain<TListener> where TListener : Delegate
 
     protected void Append(TListener? func) => AddListener(func, interogations.Count);
 
-    protected void Remove(TListener? func)
+    public void Remove(TListener? func)
     {
         if (func is not null && IndexOf(func) is var index and >= 0) interogations.RemoveAt(index);
     }

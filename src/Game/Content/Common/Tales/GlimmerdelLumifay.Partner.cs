@@ -27,7 +27,7 @@ public partial class GlimmerdelLumifay
 
     protected override void WhenDestroyed()
     {
-        if (_room?.RoomSaver.handledUnlinked is { } arrivals) _ = arrivals - IsHerselfWaiting;
+        _room?.RoomSaver.handledUnlinked.Remove(IsHerselfWaiting);
         _room?.OnBeforeSave -= FollowPlayer;
         menuCharacter?.OnOpened -= MenuCharacter_OnOpened;
         menuCharacter?.OnCharacterAdded -= MenuCharacter_OnCharacterAdded;

@@ -7,7 +7,7 @@ namespace Framework.Core.Managers;
 /// Gives everybody a fish tail, and always the same one. No room keeps tails, so that whoever goes on to a sister game
 /// has legs there: a record of this game tells who wears which.
 /// </summary>
-[Manager(isUnique: false)]
+[Saved, Manager(isUnique: false)]
 public class OrlanneManager : ManagerBase
 {
     [RequiredField]
