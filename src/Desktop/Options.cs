@@ -12,6 +12,7 @@ internal sealed record Options
           --room NAME      straight into a room as it is designed; it saves only where --data says
           --tour DIR       go through all doors, and keep pictures of each room there
           --data DIR       another place for saves and settings
+          --world DIR      another built world
           --script FILE    play a touch script (see below); it saves only where --data says
           --now MOMENT     another day, like "2031-03-01 23:59"; needs --data or --script
           --headless       draw into memory: no window, no sound
@@ -35,6 +36,8 @@ internal sealed record Options
     public string? Tour { get; private init; }
 
     public string? Data { get; private init; }
+
+    public string? World { get; private init; }
 
     public string? Script { get; private init; }
 
@@ -73,6 +76,7 @@ internal sealed record Options
                 "--room" => options with { Room = Value("a room's name") },
                 "--tour" => options with { Tour = Value("a folder") },
                 "--data" => options with { Data = Value("a folder") },
+                "--world" => options with { World = Value("a folder") },
                 "--script" => options with { Script = Value("a file") },
                 "--now" => options with { Now = Calendar.Parse(Value("a date and time")) },
                 "--headless" => options with { Headless = Plain() },

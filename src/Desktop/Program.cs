@@ -95,7 +95,7 @@ internal static class Program
         start.Mark("runtime");
 
         // The world's lists are read while the window opens.
-        var world = Task.Run(() => stage.Resources.Open(WorldFolder.Find()));
+        var world = Task.Run(() => stage.Resources.Open(options.World ?? WorldFolder.Find()));
         var (width, height) = script?.Window ?? (1280, 720);
         stage.Screen.Resize(width, height);
         using IDisplay display = options.Headless ? new MemoryDisplay() : new Window(stage, options.InsistsOnCard);

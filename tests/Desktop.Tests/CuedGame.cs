@@ -14,11 +14,11 @@ internal sealed class CuedGame : IDisposable
     private readonly Process _program;
 
     /// <summary>Starts it in a room, and returns at its first stop.</summary>
-    public CuedGame(string saves, string game, string room, string script)
+    public CuedGame(string saves, string game, string room, string script, params string[] options)
     {
         var file = Path.Combine(saves, game + ".txt");
         File.WriteAllText(file, "window 640 360\n" + script);
-        _program = RealProgram.Start(saves, _complaints, _printed.Add, ["--headless", "--script", file, "--data", saves, "--game", game, "--room", room]);
+        _program = RealProgram.Start(saves, _complaints, _printed.Add, ["--headless", "--script", file, "--data", saves, "--game", game, "--room", room, .. options]);
         AwaitStop();
     }
 

@@ -16,6 +16,7 @@ public sealed class HandOverTests : IDisposable
     private const int FirstOfChange = 109;
 
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-hand-over-").FullName;
+    private readonly SharedTown _town = new();
 
     private enum Return
     {
@@ -25,7 +26,11 @@ public sealed class HandOverTests : IDisposable
         ClosedAtOnce,
     }
 
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
+    public void Dispose()
+    {
+        _town.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
 
     [Fact]
     public void Every_thing_exists_once()
@@ -45,7 +50,7 @@ public sealed class HandOverTests : IDisposable
         }
     }
 
-    private static void HandOver(string saves, int frame, Return way)
+    private void HandOver(string saves, int frame, Return way)
     {
         var comeback = way switch
         {
@@ -60,7 +65,7 @@ public sealed class HandOverTests : IDisposable
         // It comes to its stop only if the first game has let go of the files.
         var isWaitedFor = way is Return.MinimisedWhileWaiting or Return.ClosedWhileWaiting;
         var stop = isWaitedFor ? "7 wait" : "7 pause\n7 wait\n8 resume";
-        using var second = new CuedGame(saves, "merfolk", "bedroom", $"{CuedGame.Carry("magic-wand", "door-to-street")}6 up\n{stop}\n12 quit");
+        using var second = new CuedGame(saves, "merfolk", "bedroom", $"{CuedGame.Carry("magic-wand", "door-to-street")}6 up\n{stop}\n12 quit", "--world", _town.Folder);
 
         if (way is Return.MinimisedWhileWaiting or Return.MinimisedAtOnce)
         {

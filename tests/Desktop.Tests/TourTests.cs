@@ -15,18 +15,20 @@ public sealed class TourTests : IDisposable
 
     public void Dispose() => Directory.Delete(_saves, recursive: true);
 
-    [Fact]
-    public void Every_room_can_be_reached_and_looks_like_no_other()
+    [Theory]
+    [InlineData("roomfolk", "rooms")]
+    [InlineData("merfolk", "sister-rooms")]
+    public void Every_room_can_be_reached_and_looks_like_no_other(string game, string manager)
     {
         var world = WorldFolder.Find();
-        var folder = Directory.CreateDirectory(Path.Combine(world, "..", "tour"));
+        var folder = Directory.CreateDirectory(Path.Combine(world, "..", "tour", game));
         foreach (var old in folder.EnumerateFiles("*.png")) old.Delete();
 
-        RealProgram.Play(folder.FullName, "--headless", "--tour", ".", "--data", _saves);
+        RealProgram.Play(folder.FullName, "--headless", "--tour", ".", "--data", _saves, "--game", game);
 
         // Whoever leaves a room saves it, unless it is a small game. Those know no night either.
         var saved = Directory.EnumerateFiles(_saves, "*.room", SearchOption.AllDirectories).Select(Path.GetFileNameWithoutExtension).ToHashSet();
-        var rooms = RoomsOf(world);
+        var rooms = RoomsOf(world, manager);
         Assert.Empty(rooms.Where(room => !room.IsGame && !saved.Contains($"{room.Identifier}")).Select(static room => room.Name));
 
         var pictures = rooms.ConvertAll(room => (room.Name, room.IsGame, Image: SKBitmap.Decode(Path.Combine(folder.FullName, $"{room.Name}.png"))));
@@ -49,11 +51,11 @@ public sealed class TourTests : IDisposable
         pictures.ForEach(static picture => picture.Image.Dispose());
     }
 
-    private static List<(string Name, int Identifier, bool IsGame)> RoomsOf(string world)
+    private static List<(string Name, int Identifier, bool IsGame)> RoomsOf(string world, string manager)
     {
         using var stage = new Stage();
         GameSetup.Apply();
         stage.Resources.Open(world);
-        return [.. stage.Resources.Get<RoomManager>("rooms")!.Rooms.OfType<Room>().Select(static room => (room.Name, room.RoomIdentifier, room.RoomType == Room.RoomTypes.MiniGame))];
+        return [.. stage.Resources.Get<RoomManager>(manager)!.Rooms.OfType<Room>().Select(static room => (room.Name, room.RoomIdentifier, room.RoomType == Room.RoomTypes.MiniGame))];
     }
 }

@@ -11,8 +11,13 @@ public sealed class TwoGamesTests : IDisposable
     private static readonly TimeSpan s_length = TimeSpan.FromMinutes(1);
 
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-two-").FullName;
+    private readonly SharedTown _town = new();
 
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
+    public void Dispose()
+    {
+        _town.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
 
     [Fact]
     public async Task Sisters_take_turns_and_lose_nothing()
@@ -39,7 +44,7 @@ public sealed class TwoGamesTests : IDisposable
         {
             var script = Path.Combine(_folder, game + ".txt");
             File.WriteAllText(script, RandomPlay.Write(dice, seconds: dice.Next(10, 60)));
-            using var process = RandomPlay.Start(script, _folder, "--game", game);
+            using var process = RandomPlay.Start(script, _folder, "--game", game, "--world", _town.Folder);
             if (!process.WaitForExit(TimeSpan.FromSeconds(30)))
             {
                 process.Kill(entireProcessTree: true);

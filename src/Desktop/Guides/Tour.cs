@@ -22,6 +22,7 @@ internal sealed class Tour(string folder) : Guide
 
     private readonly Dictionary<string, List<Door>> _doors = [];
     private readonly HashSet<Door> _taken = [];
+    private readonly HashSet<string?> _behindShutWays = [];
 
     private static string Here => Rooms.CurrentRoom!.Name;
 
@@ -43,10 +44,10 @@ internal sealed class Tour(string folder) : Guide
         if (_doors.Values.SelectMany(static doors => doors).Except(_taken).FirstOrDefault() is { } left) throw new ScriptFailure($"No door leads from {Here} back to {left.From}.");
     }
 
-    /// <summary>The back key leads to the main menu, and gifts that are offered everywhere take the player to theirs.</summary>
-    private static bool NeedsNoDoor(Room room) =>
-        room.RoomType == Room.RoomTypes.MainMenu ||
-        (ManagerRunner.FindManager<DailyGiftManager>()?.data is { triggerInAllRooms: true } gifts && gifts.roomsWithGifts.Contains(room));
+    /// <summary>The back key leads to the main menu, and a way that opens only at the end of a tale is gone round.</summary>
+    private bool NeedsNoDoor(Room room) => room.RoomType == Room.RoomTypes.MainMenu || _behindShutWays.Contains(room.Name);
+
+    private static bool IsShut(RoomNavigator door) => door.Get<Collider2D>() is { Enabled: false };
 
     private IEnumerator Explore(IScriptedScreen screen)
     {
@@ -55,6 +56,7 @@ internal sealed class Tour(string folder) : Guide
             var isNew = !_doors.ContainsKey(Here);
             if (isNew) yield return KeepPictures(screen);
 
+            _behindShutWays.UnionWith(Stage.Current.Scenes.GetAll<RoomNavigator>().Where(IsShut).Select(static door => door.goToRoom?.Name));
             var doors = FindDoors();
             _doors[Here] = [.. doors.Keys];
             if (ChooseDoor() is not { } door) yield break;
@@ -125,7 +127,7 @@ internal sealed class Tour(string folder) : Guide
     }
 
     private static Dictionary<Door, RoomNavigator> FindDoors() => Stage.Current.Scenes.GetAll<RoomNavigator>()
-        .Where(static door => door.goToRoom != null && door.goToRoom.Name != Here)
+        .Where(static door => door.goToRoom != null && !IsShut(door) && door.goToRoom.Name != Here)
         .OrderBy(static door => door.Transform.Position.x)
         .GroupBy(static door => door.goToRoom!.Name)
         .SelectMany(static same => same.Select((door, number) => (new Door(Here, same.Key, number), door)))

@@ -30,6 +30,7 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
         Stage.Screen.Resize(1280, 720);
         GameSetup.Apply();
         Stage.Resources.Open(WorldFolder.Find());
+        if (game != "roomfolk" && room is not null) LendTown(room);
         Stage.Scenes.StartGame(game);
         if (room is null) return;
 
@@ -147,6 +148,13 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
         var path = Path.GetFullPath(name, Path.Combine(WorldFolder.Find(), "..", "plays"));
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllBytes(path, png);
+    }
+
+    /// <summary>No shipped room is in both games. A play that starts the sister in one of the town's has her list them all.</summary>
+    private void LendTown(string room)
+    {
+        var (town, sister) = (Stage.Resources.Get<RoomManager>("rooms")!.Rooms, Stage.Resources.Get<RoomManager>("sister-rooms")!);
+        if (town.Any(one => one!.Name == room)) sister.Rooms = [.. town, .. sister.Rooms];
     }
 
     private void RunUntil(Func<bool> condition)

@@ -26,7 +26,7 @@ public abstract class GiftPlay() : RoomPlay("menu")
     protected void Hurry(string room)
     {
         Gifts.data!.primalDelay = Gifts.data.secondaryDelay = 0;
-        Game.GoTo("menu");
+        Game.GoTo(Rooms.StartRoom!.Name);
         Game.GoTo(room);
     }
 

@@ -105,7 +105,7 @@ public sealed class SkinTruckTests : GiftPlay
 
     private void MeetTheTruck()
     {
-        Start("menu", game: Sister);
+        Start("sea-title", game: Sister);
         Start("street");
         Assert.NotNull(Truck);
     }

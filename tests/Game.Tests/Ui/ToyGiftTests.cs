@@ -2,73 +2,93 @@ using Framework.Core;
 
 namespace Game.Tests.Ui;
 
-/// <summary>The sister's gifts: toys that wait in a room of their own.</summary>
+/// <summary>The sister's gifts: toys that wait in the grotto, in clams, as a coral that grows, and in a chest.</summary>
 public sealed class ToyGiftTests : GiftPlay
 {
+    private const string Morning = "2031-03-01 10:00", Noon = "2031-03-01 12:00";
+
     [Fact]
-    public void A_gift_takes_the_player_to_its_toy_and_later_ones_stay_hidden()
+    public void A_gift_takes_the_player_to_its_bubble_and_later_ones_stay_hidden()
     {
-        Start("toy-room", "2031-03-01 10:00", Sister);
-        var place = Game.Find("fire-engine").Position;
-        Hurry("kitchen");
+        Start("grotto", Morning, Sister);
+        var place = Game.Find("sea-coral").Position;
+        Hurry("reef");
         Accept();
-        Until(() => Rooms is { CurrentRoom.Name: "toy-room", IsChangingRoom: false });
+        Until(() => Rooms is { CurrentRoom.Name: "grotto", IsChangingRoom: false });
         var given = 0;
-        Game.Find<DailyGiftBase>("t-rex").OnGiftReceived += _ => given++;
-        Game.Run(2);
-        Assert.Equal(1, given);
-        Assert.Equal(Game.Find("t-rex").Position.x, Camera.Main!.Transform.Position.x, 0.01);
+        Game.Find<DailyGiftBase>("sea-dolphin").OnGiftReceived += _ => given++;
+        Game.Run(0.8f);
+        Game.KeepPicture("gift-bubble.png");
+        Game.Run(1.7f);
+        Assert.InRange(Game.Find("sea-dolphin").Position.y, 5, 7);
+        Assert.Equal(Game.Find("sea-dolphin").Position.x, Camera.Main!.Transform.Position.x, 0.01);
+        Game.Run(4);
+        Assert.Equal((1, null), (given, Game.Find("Clam 1").Find("Bubble")));
+        Assert.InRange(Game.Find("sea-dolphin").Position.y, 0, 3);
 
-        Game.Drag("fire-engine", right: 1, up: 0);
-        Start("toy-room", "2031-03-01 11:00", Sister);
+        Game.Drag("sea-coral", right: 1, up: 0);
+        Start("grotto", Noon, Sister);
         Game.Run(2);
-        Assert.Equal((place, Vector3.Zero), (Game.Find("fire-engine").Position, Game.Find("fire-engine").LocalScale));
-        Assert.False(Game.Find("trumpet").GameObject.IsActiveInHierarchy);
+        Assert.Equal((place, Vector3.Zero), (Game.Find("sea-coral").Position, Game.Find("sea-coral").LocalScale));
+        Assert.False(IsShown("sea-whale") || IsShown("sea-trident"));
 
-        TakeThrough("t-rex", "door-to-street");
-        Assert.Equal("street", Rooms.CurrentRoom!.Name);
-        Start("street");
-        Assert.Equal(1, Game.Find("t-rex").LocalScale.x, 0.01);
+        TakeThrough("sea-dolphin", "door-to-reef");
+        Assert.Equal("reef", Rooms.CurrentRoom!.Name);
+        Start("reef", Noon, Sister);
+        Assert.Equal(1, Game.Find("sea-dolphin").LocalScale.x, 0.01);
     }
 
     [Theory]
-    [InlineData(0.05f)]
-    [InlineData(0.6f)]
-    public void A_toy_is_whole_when_the_game_ends_before_it_has_grown(float seconds)
+    [InlineData("sea-whale", 2, 0.25f)]
+    [InlineData("sea-whale", 2, 0.45f)]
+    [InlineData("sea-whale", 2, 2)]
+    [InlineData("sea-coral", 3, 0.05f)]
+    [InlineData("sea-coral", 3, 0.6f)]
+    public void A_toy_is_whole_when_the_game_ends_while_it_is_given(string toy, int day, float seconds)
     {
-        Start("toy-room", "2031-03-01 10:00", Sister);
+        Start("grotto", Morning, Sister);
+        for (var past = 1; past < day; past++) Gifts.AddDailyGift();
         Gifts.TryToCollect();
         Game.Run(seconds);
 
-        Start("toy-room", "2031-03-01 11:00", Sister);
-        Assert.False(Game.Find<DailyGiftBase>("t-rex").active);
-        AssertCanBeCarried("t-rex");
+        Start("grotto", Noon, Sister);
+        Assert.False(Game.Find<DailyGiftBase>(toy).active);
+        Game.Run(5);
+        Assert.Equal("clam-shut-sky", Picture("Clam 2/Shell").Sprite!.Name);
+        AssertCanBeCarried(toy);
     }
 
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Collected_toys_are_there_after_a_reset_or_a_crash(bool resets)
+    public void Collected_toys_are_there_after_a_reset_in_town_or_a_crash(bool resets)
     {
-        Start("toy-room", "2031-03-01 10:00", Sister);
-        for (var day = 0; day < 3; day++) Gifts.Collect(moveCamera: true);
+        Start("grotto", Morning, Sister);
+        for (var day = 0; day < 7; day++) Gifts.Collect(moveCamera: true);
         Game.Run(2);
 
-        if (resets) Rooms.ResetAllRooms();
-        else PullThePlug();
-        Start("toy-room", "2031-03-01 11:00", Sister);
-        Game.Run(1);
+        if (resets)
+        {
+            Start("menu");
+            Rooms.ResetAllRooms();
+        }
+        else
+        {
+            PullThePlug();
+        }
 
-        foreach (var toy in new[] { "t-rex", "fire-engine", "trumpet" }) AssertCanBeCarried(toy);
-        Assert.Equal(Vector3.Zero, Game.Find("pinata").LocalScale);
+        Start("grotto", Noon, Sister);
+        Game.Run(6);
+        Game.KeepOverview("all-sea-gifts.png");
+        foreach (var toy in new[] { "sea-squid", "sea-coral", "sea-seal", "sea-trident" }) AssertCanBeCarried(toy);
     }
 
     [Fact]
     public void Who_turns_back_on_the_way_is_offered_the_gift_again()
     {
-        Start("kitchen", "2031-03-01 10:00", Sister);
+        Start("reef", Morning, Sister);
         Gifts.TryToCollect();
-        Hurry("kitchen");
+        Hurry("reef");
 
         Assert.Equal(-1, Gifts.GiftIndex);
         Until(() => IsOffered);
@@ -77,6 +97,7 @@ public sealed class ToyGiftTests : GiftPlay
     private void AssertCanBeCarried(string toy)
     {
         Assert.Equal(1, Game.Find(toy).LocalScale.x, 0.01);
+        Game.LookAt(toy);
         var before = Game.Find(toy).Position.x;
         Game.Drag(toy, right: 1.2f, up: -0.2f);
         Assert.Equal(before + 1.2f, Game.Find(toy).Position.x, 0.2);

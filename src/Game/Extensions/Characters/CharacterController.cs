@@ -79,6 +79,8 @@ public sealed partial class CharacterController : CharacterBase
     public bool IsSleepingSocket(Socket socket) =>
         socket.HasTag(SocketTagValues.AREA_CHARACTER_SLEEPING) || socket.HasTag(SocketTagValues.AREA_CHARACTER_SLEEPING_BABY);
 
+    public void ShowInMenu(bool shown) => showInMenu = shown;
+
     public void SetMenuActive(bool active)
     {
         if (contextMenu == null) return;

@@ -1,0 +1,183 @@
+using Framework.Core.Managers;
+using Framework.Extensions;
+using Game.Tests.Ui;
+
+namespace Game.Tests.Sea;
+
+/// <summary>Tails, the fairy, the books and the anemone.</summary>
+public sealed class MerfolkTests : MenuPlay
+{
+    private const string Merfolk = "merfolk";
+
+    private static GlimmerdelLumifay Glim => Assert.Single(Stage.Current.Scenes.GetAll<GlimmerdelLumifay>(includeInactive: true), static thing => thing.isLumifay);
+
+    private static bool RidesOnWim => Glim.Transform.IsChildOf(Person("wim").Transform) && IsHere("wim");
+
+    [Fact]
+    public void A_town_child_has_one_tail_under_the_sea_and_her_legs_in_town()
+    {
+        Start("kitchen");
+        var asInTown = BodyOf("mia");
+        Start("reef", Merfolk);
+        Choose("Girls");
+        PullOut("mia", 700);
+        Drawer.Close();
+        Game.Run(2);
+        var tail = TailOf("mia").Name;
+        Assert.False(Person("mia").LegLeft!.GameObject.IsActive);
+        Assert.InRange(Person("mia").Transform.GetChild(0).LocalPosition.y, 0.4f, 0.7f);
+        Game.Tap("mia");
+        Game.KeepPicture("mia-with-a-tail.png");
+
+        Game.Carry("mia", "Left seat/Place to sit");
+        Assert.StartsWith("tail-sitting", TailOf("mia").mainRenderer!.Sprite!.Name);
+        Game.Carry("mia", "bed/Inside");
+        Start("reef", Merfolk);
+        Assert.True(Person("mia").isSleeping && !TailOf("mia").GameObject.IsActive);
+        Game.LookAt("bed");
+        Game.Drag("mia/Body/Head/Touch", right: -3, up: 0);
+        Assert.Equal((tail, true), (TailOf("mia").Name, TailOf("mia").GameObject.IsActiveInHierarchy));
+
+        // One is put away, and one is left afloat.
+        Choose("Girls");
+        PutAway("mia");
+        Start("kitchen");
+        foreach (var (who, category) in new[] { ("mia", "Girls"), ("wim", "Boys") })
+        {
+            Choose(category);
+            PullOut(who);
+            Assert.Empty(Person(who).GetAllBelow<CharacterFishTail>(includeInactive: true));
+            Assert.Equal(asInTown, BodyOf(who));
+        }
+    }
+
+    [Fact]
+    public void There_is_always_one_fairy_and_she_finds_her_friend()
+    {
+        Start("reef", Merfolk);
+        var place = Glim.Transform.Position;
+        Minimise();
+        Start("reef", Merfolk);
+        Assert.True((Glim.Transform.Position - place).Length < 0.11f);
+
+        Game.Play($"0 down {Game.At("wim")}\n0.2 move {Game.At("wim", up: 0.4f)}");
+        Game.LookAt("door-to-hall");
+        Game.Play($"0 move {Game.At("door-to-hall/Way")}\n2 up\n4.5 move 0 0 9");
+        Assert.True(Rooms.CurrentRoom!.Name == "tide-hall" && RidesOnWim);
+        Game.KeepPicture("glim-rides.png");
+
+        // Taken off him and left behind, she follows the player unseen, and so through a quit.
+        Game.Drag("glim", right: 2, up: 0.5f);
+        Assert.False(RidesOnWim);
+        Choose("Boys");
+        PutAway("wim");
+        Game.GoTo("reef");
+        Game.GoTo("grotto");
+        Minimise();
+        Start("grotto", Merfolk);
+        Assert.True(Glim.Transform.Position.x > Rooms.CurrentRoom!.RightLimit);
+        Choose("Boys");
+        PullOut("wim");
+        Assert.True(RidesOnWim);
+
+        Start("reef", Merfolk);
+        Choose("Boys");
+        PullOut("wim");
+        Start("reef", Merfolk);
+        Assert.True(RidesOnWim);
+        Game.Drag("wim", right: -2, up: 0);
+        Assert.Equal(Glim.ridingPlace.x, Glim.Transform.LocalPosition.x, 0.01);
+
+        Rooms.ResetAllRooms();
+        Game.GoTo("reef");
+        Assert.True((Glim.Transform.Position - place).Length < 0.11f);
+    }
+
+    [Fact]
+    public void The_fairy_is_dyed_and_dressed_and_sits_and_sleeps()
+    {
+        Start("reef", Merfolk);
+        Game.Carry("glim", "Lilac flower/Place");
+        Game.Carry("glim", "Rainbow flower/Place");
+        Game.Carry("glim", "Sponge/Place");
+        Game.KeepPicture("glim-sits.png");
+        Assert.True(Glim.sitState!.GameObject.IsActive);
+        Assert.Equal(("glim-petals", Glim.defaultColor), (Glim.standingDress!.Sprite!.Name, Glim.sittingDress!.Color));
+        Assert.True(Glim.standingDress.Color.b > Glim.standingDress.Color.r);
+
+        Game.Carry("glim", "Cockle/Place");
+        Game.KeepPicture("glim-sleeps.png");
+        Assert.True(Glim.sleepState!.GameObject.IsActive);
+        Game.Drag("glim", right: 0, up: 2);
+        Assert.True(Glim.standingState!.GameObject.IsActive && Glim.wasFlying);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_pause_shuts_the_big_book_and_gives_menus_and_touch_back(float secondsOpen)
+    {
+        Start("grotto", Merfolk);
+        Game.Play($"0 down {Game.At("Small book")}\n0.1 up");
+        Game.Run(0.1f + secondsOpen);
+        Assert.Equal(secondsOpen > 0, Game.Find("Big book").GameObject.IsActive);
+        Minimise();
+        Assert.False(Game.Find("Big book").GameObject.IsActive);
+        Choose("Girls");
+        Assert.True(Drawer.isOpen);
+        Drawer.Close();
+        Game.Run(1);
+
+        Game.Tap("Small book");
+        Game.Run(0.5f);
+        Game.KeepPicture("big-book.png");
+        Assert.True(Game.Find("Big book").GameObject.IsActive);
+        Game.Tap("Merfolk book");
+        Game.Run(2);
+        Assert.Equal(("grotto", false), (Rooms.CurrentRoom!.Name, Game.Find("Big book").GameObject.IsActive));
+
+        Game.Tap("Roomfolk book");
+        Assert.Equal("roomfolk", Stage.Current.Device.Launcher.TakeWish()?.Name);
+        Game.Tap("Merfolk book");
+        Game.Run(2);
+        Assert.Equal(("reef", 0), (Rooms.CurrentRoom!.Name, View.x));
+    }
+
+    [Fact]
+    public void The_anemone_keeps_its_colours_through_quick_taps_at_night()
+    {
+        Start("reef", Merfolk);
+        Color32[] Colours() => [.. Game.Find("anemone/Crown").GetAllBelow<SpriteRenderer>().Select(static ring => (Color32)ring.Color)];
+        var designed = Colours();
+        Game.Tap("Sun pearl");
+        Game.Run(3);
+        Assert.False(ManagerRunner.FindManager<EnvironmentManager>()!.isDaytime);
+        Game.KeepPicture("reef-at-night.png");
+
+        Game.LookAt("anemone");
+        for (var tap = 0; tap < 10; tap++) Game.Play($"0.07 down {Game.At("anemone")}\n0.1 up");
+        Game.Run(2);
+        Assert.Equal(designed, Colours());
+
+        Game.Tap("anemone");
+        Assert.NotEqual(designed, Colours());
+        Start("reef", Merfolk);
+        Assert.Equal(designed, Colours());
+    }
+
+    private static CharacterFishTail TailOf(string who) => Assert.Single(Person(who).GetAllBelow<CharacterFishTail>(includeInactive: true));
+
+    private static string BodyOf(string who)
+    {
+        var (person, body) = (Person(who), Person(who).Get<Rigidbody2D>()!);
+        var pants = person.GetBelow<ContextMenu>(includeInactive: true)!.modules[CharacterFishTail.CHARACTER_OUTFIT_HIDE];
+        return $"{person.LegLeft!.GameObject.IsActive} {body.GravityScale} {body.LinearDrag} {person.Transform.GetChild(0).LocalPosition} {pants.disabledTintUsage}";
+    }
+
+    private void Minimise()
+    {
+        Stage.Current.Device.Pause();
+        Stage.Current.Device.Resume();
+        Game.Run(1.5f);
+    }
+}

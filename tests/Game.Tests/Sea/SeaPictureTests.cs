@@ -1,0 +1,140 @@
+using Framework.Core;
+using Framework.Core.Managers;
+using Framework.Custom;
+using Framework.Extensions;
+using Game.Tests.Content;
+
+namespace Game.Tests.Sea;
+
+/// <summary>Five keys, five pieces, open shells, and the way to the pearl garden.</summary>
+public sealed class SeaPictureTests() : RoomPlay("menu")
+{
+    private const string Merfolk = "merfolk";
+
+    private static readonly string[] s_rooms = ["tide-hall", "reef", "grotto"];
+
+    private readonly List<string> _used = [];
+
+    public enum Mishap
+    {
+        MissedPlace,
+        QuitBeforeJudged,
+        QuitInFlight,
+        KilledAfterTouch,
+        SpoiltRecord,
+    }
+
+    private static string Here => Rooms.CurrentRoom!.Name;
+
+    private OrlanneSecondPuzzleGame Board => Game.Find<OrlanneSecondPuzzleGame>("Board");
+
+    private string? KeyInSight => Rooms.CurrentRoom!.SaveScene!.GetAll<Draggable>()
+        .Find(thing => thing.Name.StartsWith("Key ", StringComparison.Ordinal) && !_used.Contains(thing.Name))?.Name;
+
+    [Theory]
+    [InlineData(1, Mishap.MissedPlace)]
+    [InlineData(2, Mishap.QuitBeforeJudged)]
+    [InlineData(3, Mishap.QuitInFlight)]
+    [InlineData(4, Mishap.KilledAfterTouch)]
+    [InlineData(5, Mishap.SpoiltRecord)]
+    public void The_tale_ends_well(int seed, Mishap mishap)
+    {
+        Start("sea-title", game: Merfolk);
+        Dice.Shared = new Dice(seed);
+        Enter("door-to-play");
+        for (var turn = 0; turn < 5; turn++)
+        {
+            var key = Seek();
+            if (turn == 2 && mishap == Mishap.KilledAfterTouch)
+            {
+                var room = Here;
+                Press(key);
+                PullThePlug();
+                Start(room, game: Merfolk);
+                Assert.True(IsShown(key));
+            }
+
+            if (Here == "grotto") TakeThrough(key, "door-to-reef");
+            if (Here == "reef") TakeThrough(key, "door-to-hall");
+            Put(key, "Lock/Keyhole");
+            _used.Add(key);
+            var piece = Holds("Chest/Inside");
+            Assert.True(Game.Find("Starfish").LocalScale.x > 0.5f && Game.Find("Lock/Lid").LocalScale.x > 0.5f);
+            if (turn == 3) Suffer(mishap, piece);
+
+            Put(piece, PlaceOf(piece));
+            Assert.Equal(turn + 1, Board.places.Count(static place => place.hasAccepted));
+            if (turn < 4) Assert.False(Game.Find<BoxCollider2D>("Whirlpool/Way").Enabled || Game.Find<CharacterController>("ondine").showInMenu);
+        }
+
+        // The shells are still opening, and the picture is still fading.
+        Start("tide-hall", game: Merfolk);
+        Game.Run(1);
+        Game.KeepOverview("sea-picture-mended.png");
+        Assert.Equal(Color.White, Picture("Board/Picture").Color);
+        Assert.All<string>(["caspar", "ondine"], guardian => Assert.True(IsShown(guardian) && Game.Find<CharacterController>(guardian).showInMenu));
+        Enter("Whirlpool");
+        Assert.Equal("pearl-garden", Here);
+    }
+
+    [Fact]
+    public void One_key_is_out_at_a_time_and_a_reset_in_town_begins_the_hunt_anew()
+    {
+        Start("reef", game: Merfolk);
+        Assert.Equal(1, CountKeys());
+        Press(Seek());
+        Start("sea-title", game: Merfolk);
+        Assert.Equal(2, CountKeys());
+
+        Start("menu");
+        Rooms.ResetAllRooms();
+        Start("sea-title", game: Merfolk);
+        Assert.Equal(1, CountKeys());
+    }
+
+    private int CountKeys() => s_rooms.Sum(room =>
+    {
+        Game.GoTo(room);
+        return Rooms.CurrentRoom!.SaveScene!.GetAll<Draggable>().Count(static thing => thing.Name.StartsWith("Key ", StringComparison.Ordinal));
+    });
+
+    private string PlaceOf(string piece) => Board.places.Single(place => place.placeName == piece).targetPlace!.Name;
+
+    private void Enter(string door)
+    {
+        Press(door + "/Way");
+        Game.Run(2);
+    }
+
+    /// <summary>Swims to and fro, as a child does.</summary>
+    private string Seek()
+    {
+        for (var doors = 0; KeyInSight is null; doors++)
+        {
+            Assert.True(doors < 8, "No key turns up.");
+            Enter(Here != "reef" ? "door-to-reef" : doors % 4 < 2 ? "door-to-grotto" : "door-to-hall");
+        }
+
+        return KeyInSight;
+    }
+
+    private void Suffer(Mishap mishap, string piece)
+    {
+        if (mishap == Mishap.SpoiltRecord)
+        {
+            var folder = ManagerRunner.FindManager<SaveManager>()!.GetSharingDirectory();
+            File.WriteAllText(Assert.Single(Directory.GetFiles(folder, $"*{KeyManager.RecordKey}.json")), """{ "generated": [true], "tap""");
+        }
+        else
+        {
+            Hold(piece, "Board/Canvas");
+            Game.Play("0 up");
+            Game.Run(mishap switch { Mishap.QuitBeforeJudged => 0, Mishap.QuitInFlight => 0.12f, _ => 1 });
+            if (mishap == Mishap.QuitInFlight) Assert.False(Game.Find<Draggable>(piece).draggableCollider!.Enabled);
+            if (mishap == Mishap.MissedPlace) Game.KeepPicture("sea-piece-out.png");
+        }
+
+        if (mishap != Mishap.MissedPlace) Start("tide-hall", game: Merfolk);
+        Assert.Equal(piece, Holds("Chest/Inside"));
+    }
+}
