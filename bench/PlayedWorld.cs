@@ -22,7 +22,7 @@ internal sealed class PlayedWorld : IDisposable
         _stage.WaitsForLoads = true;
         _stage.Screen.Resize(_frame.Pixels.Width, _frame.Pixels.Height);
         _stage.Resources.Open(WorldFolder.Find());
-        _stage.Scenes.StartGame();
+        _stage.Scenes.StartGame("roomfolk");
         _stage.Storage = new Storage(_saves, _stage.Scenes.Game!.Name);
         RunUntil(static () => ManagerRunner.FindManagerRunner() is not null);
         Manager = ManagerRunner.FindManager<RoomManager>()!;

@@ -28,7 +28,7 @@ internal static class Census
             using var stage = new Stage { WaitsForLoads = true };
             GameSetup.Apply();
             stage.Resources.Open(WorldFolder.Find());
-            stage.Scenes.StartGame();
+            stage.Scenes.StartGame("roomfolk");
             stage.Storage = new Storage(copy, stage.Scenes.Game!.Name);
             return Count(stage, complaints);
         }

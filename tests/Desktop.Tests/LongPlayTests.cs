@@ -63,7 +63,7 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
         GameSetup.Apply();
         stage.Screen.Resize(640, 360);
         stage.Resources.Open(WorldFolder.Find());
-        stage.Scenes.StartGame();
+        stage.Scenes.StartGame("roomfolk");
         stage.Storage = new Storage(_folder, stage.Scenes.Game!.Name);
         var child = new WildChild(stage, dice, (width, height) => display.Resize(stage, width, height));
         var clock = new Stopwatch();
