@@ -150,11 +150,14 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
         File.WriteAllBytes(path, png);
     }
 
-    /// <summary>No shipped room is in both games. A play that starts the sister in one of the town's has her list them all.</summary>
+    /// <summary>No shipped room is in both games. A play that starts the sister in one of the town's has her list them all, and leaves people their legs.</summary>
     private void LendTown(string room)
     {
         var (town, sister) = (Stage.Resources.Get<RoomManager>("rooms")!.Rooms, Stage.Resources.Get<RoomManager>("sister-rooms")!);
-        if (town.Any(one => one!.Name == room)) sister.Rooms = [.. town, .. sister.Rooms];
+        if (town.All(one => one!.Name != room)) return;
+
+        sister.Rooms = [.. town, .. sister.Rooms];
+        Stage.Resources.Get<OrlanneManager>("tails")!.enableFishTails = false;
     }
 
     private void RunUntil(Func<bool> condition)

@@ -47,7 +47,7 @@ public sealed class ReportTests : ServicesPlay
     {
         Start("merfolk");
         Game.WaitForRoom();
-        Game.GoTo("toy-room");
+        Game.GoTo("grotto");
         ManagerRunner.FindManager<DailyGiftManager>()!.TryToCollect();
         Await(() => WasLogged("Can show"));
         Quit();

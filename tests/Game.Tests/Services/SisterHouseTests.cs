@@ -58,6 +58,22 @@ public sealed class SisterHouseTests : FamilyPlay
     }
 
     [Fact]
+    public void The_book_of_a_game_that_is_not_installed_shows_the_gate()
+    {
+        Set($$"""{ "server": "{{Server.Address}}", "notInstalled": ["roomfolk"] }""");
+        Start(Sister);
+        Game.WaitForRoom();
+        DailyGiftManager.SkipToday();
+        Await(() => ManagerRunner.FindManager<AppManager>()!.Data is not null);
+        Game.Run(2);
+        Game.KeepPicture("sea-title.png");
+        Game.GoTo("grotto");
+        Game.Tap("Roomfolk book");
+        Assert.False(Gate.IsHidden);
+        Assert.Null(TakeWish());
+    }
+
+    [Fact]
     public void Without_a_server_there_is_no_store()
     {
         Set($$"""{ "notInstalled": ["{{Sister}}"] }""");
