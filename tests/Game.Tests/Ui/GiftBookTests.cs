@@ -34,6 +34,14 @@ public sealed class GiftBookTests : MenuPlay
         Assert.Equal(2, Pictures);
         Game.Run(2);
         Assert.Equal(3, Pictures);
+
+        Book.Remove();
+        Book.Load();
+        Assert.Equal(2, Pictures);
+        Book.Clear();
+        Book.Load();
+        Book.StartGiftTimer();
+        Assert.Equal(1, Pictures);
     }
 
     [Theory]

@@ -30,6 +30,23 @@ public sealed class RingTests : MenuPlay
     }
 
     [Fact]
+    public void Each_preset_shuts_ring_and_drawer_and_play_brings_them_back()
+    {
+        Start("closet");
+        var view = View;
+        foreach (var (preset, shown) in new[] { (MenuPreset.OptionsOnly, (true, false)), (MenuPreset.Disabled, (false, false)), (MenuPreset.ResetOnly, (false, true)) })
+        {
+            Choose("Babies");
+            Assert.Equal(["bo"], Cards);
+            Menus.ChangeMenuToPreset(preset);
+            Game.Run(1);
+            if (preset == MenuPreset.OptionsOnly) Press("Ring/Middle");
+            Assert.Equal((shown, false, false, view), (Shown, Menus.menuMain!.menu!.isOpen, Drawer.isOpen, View));
+            Menus.ChangeMenuToPreset(MenuPreset.GamePlay);
+        }
+    }
+
+    [Fact]
     public void A_hold_on_the_reset_ends_when_the_button_is_hidden_and_a_full_one_leaves_one_tune()
     {
         Start("menu");
