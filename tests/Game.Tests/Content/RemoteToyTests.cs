@@ -41,6 +41,24 @@ public sealed class RemoteToyTests() : RoomPlay("bedroom")
     }
 
     [Fact]
+    public void It_flies_in_front_of_its_remote_which_still_steers_and_lands_among_the_other_things()
+    {
+        Press("helicopter");
+        Game.Run(1);
+        Steer("Right", 1);
+        var button = OpenRemote!.Find("Right")!;
+        Game.Find("helicopter").Position = (Vector2)button.Position;
+        var (toy, remote) = (Game.Find<SortingGroup>("helicopter"), OpenRemote.Get<SortingGroup>()!);
+        Assert.True((toy.SortingLayer, toy.SortingOrder).CompareTo((remote.SortingLayer, remote.SortingOrder)) > 0);
+
+        var from = Place.x;
+        Steer("Right", 0.3f);
+        Assert.True(Place.x > from + 0.5f);
+        Restart();
+        Assert.Equal("S_INTERACTIVE", Game.Find<SortingGroup>("helicopter").SortingLayerName);
+    }
+
+    [Fact]
     public void Left_with_its_remote_open_it_comes_back_with_it_and_flies()
     {
         Press("helicopter");

@@ -59,6 +59,7 @@ public class RemoteControlledToy : Behaviour, IRemoteControlledToy, IPutToRest
 
     public virtual void EnableDraggableComponent()
     {
+        Get<SortingGroup>()?.SetInteractiveSortingLayer();
         if (_draggable.OrNull() is not { } thing) return;
 
         thing.draggableRigidbody2D.OrNull()?.Simulated = !thing.IsRespawning;
@@ -141,6 +142,9 @@ public class RemoteControlledToy : Behaviour, IRemoteControlledToy, IPutToRest
 
         remote.Toggle(true);
         Get<SortingGroup>()?.SortingOrder = OrderInFlight;
+
+        // The view trails behind it, so it crosses its remote.
+        Get<SortingGroup>()?.SetOverlaySortingLayer();
         this.SetNullParent();
         DisableDraggableComponent();
     }
