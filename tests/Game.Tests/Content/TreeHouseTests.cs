@@ -1,9 +1,15 @@
+using Framework.Core.Managers;
+using Framework.Extensions;
+using static Framework.Extensions.RoomVerticalSlider;
+
 namespace Game.Tests.Content;
 
 public sealed class TreeHouseTests() : RoomPlay("garden")
 {
     private const string Up = "tree house buttons/Up";
     private const string Down = "tree house buttons/Down";
+
+    private RoomVerticalSlider Slider => Game.Find<RoomVerticalSlider>("tree house buttons");
 
     private static Vector3 View => Camera.Main!.Transform.Position;
 
@@ -34,6 +40,66 @@ public sealed class TreeHouseTests() : RoomPlay("garden")
         Minimise();
         Assert.Equal(far, View);
         Assert.False(Game.Find<Collider2D>(Up).Enabled);
+    }
+
+    [Theory]
+    [InlineData("toy")]
+    [InlineData("drawer")]
+    [InlineData("pause with the drawer open")]
+    public void The_view_is_never_left_in_the_air(string disturbance)
+    {
+        Game.LookAt("tree house");
+        Game.Run(0.6f);
+        var drawer = ManagerRunner.FindManager<MenuManager>()!.menuCharacter!;
+        var ground = View.y;
+        Game.Tap(Up);
+        Game.Run(1);
+        if (disturbance is "toy" or "drawer") Game.Play($"0 tap {Game.At(Down)}");
+
+        // This is how the view turns to a toy that is tapped.
+        if (disturbance == "toy") Rooms.TweenCamera(View.x + 1, duration: 1);
+        else drawer.Open(0, force: true);
+        Game.Run(1.2f);
+        var offersWay = Game.Find<Collider2D>(Up).Enabled || Game.Find<Collider2D>(Down).Enabled;
+
+        if (disturbance.StartsWith("pause")) Minimise();
+        else drawer.Close();
+        Game.Run(2);
+        Assert.Equal(ground, View.y, 0.001f);
+        Assert.Equal(disturbance == "toy", offersWay);
+        Game.Tap(Up);
+        Game.Run(1);
+        Assert.Equal(9.3f, View.y, 0.001f);
+    }
+
+    [Theory]
+    [InlineData(Position.Left, 3.7f, 3.9f, 4)]
+    [InlineData(Position.Right, 3.7f, 3.1f, 2.9f)]
+    [InlineData(Position.Center, 10, 5.01f, 5)]
+    public void The_way_up_shows_only_in_its_region(Position position, float trigger, float inside, float outside)
+    {
+        (Slider.position, Slider.xTrigger) = (position, trigger);
+        foreach (var x in new[] { inside, outside })
+        {
+            Rooms.MoveCamera(x);
+            Game.Run(0.7f);
+            Assert.Equal(x == inside, Game.Find<Collider2D>(Up).Enabled);
+        }
+    }
+
+    [Theory]
+    [InlineData(5, 9, 5, 9, 2)]
+    [InlineData(5, 0, 5, 3.84f, 2)]
+    [InlineData(-5, 9, 0, 3.84f, 0)]
+    public void The_second_view_may_lie_to_the_side(float gotoX, float goToY, float x, float y, float xAfter)
+    {
+        (Slider.gotoX, Slider.goToY, Slider.originalX) = (gotoX, goToY, 2);
+        Rooms.MoveCamera(0);
+        Slider.ToggleCamera(0.2f);
+        Game.Run(0.4f);
+        Assert.Equal(0, ((Vector2)View - new Vector2(x, y)).Length, 0.001f);
+        Minimise();
+        Assert.Equal(0, ((Vector2)View - new Vector2(xAfter, 3.84f)).Length, 0.001f);
     }
 
     [Fact]

@@ -11,6 +11,7 @@ public sealed class RoomVerticalSlider : Behaviour, IPutToRest
     private const float tweenDuration = 1;
     private const float fadeDuration = 0.5f;
     private const float centerTriggerOffset = 5;
+    private const float NearEnough = 0.001f;
 
     /// <summary>The way down stays this far inside the view.</summary>
     private const float ButtonMargin = 1;
@@ -47,6 +48,9 @@ public sealed class RoomVerticalSlider : Behaviour, IPutToRest
     private bool _originalDisableSlideValue;
     private bool _isUp;
 
+    /// <summary>Where the view is bound for, until it has been seen there.</summary>
+    private float? _heightToReach;
+
     /// <summary>Where, seen from the trigger, the view has to be for the way up to show.</summary>
     public enum Position
     {
@@ -60,11 +64,7 @@ public sealed class RoomVerticalSlider : Behaviour, IPutToRest
         if (_movementModule.IsMoving) return;
 
         _isUp = !_isUp;
-        var (x, y) = _isUp ? (gotoX, goToY) : (originalX, originalY);
-        if (gotoX > 0 && goToY > 0) _movementModule.MoveCameraXY(x, y, duration);
-        else if (gotoX > 0 && goToY == 0) _movementModule.MoveCameraX(x, duration);
-        else if (gotoX == 0 && goToY > 0) _movementModule.MoveCameraY(y, duration);
-
+        MoveView(duration);
         if (disableSlideOnToggle && _roomManager?.CurrentRoom is { } room)
         {
             if (_isUp) _originalDisableSlideValue = room.disableSlide;
@@ -98,8 +98,30 @@ public sealed class RoomVerticalSlider : Behaviour, IPutToRest
     {
         if (_gameCamera.OrNull() is not { } camera) return;
 
+        // While the drawer is open, neither button could move the view.
+        var isFree = _roomManager is not { KeepsCameraHeight: true };
+        if (isFree) GoOnIfCutShort(camera.Transform.Position.y);
+        _down?.Fade(isFree && _isUp, fadeDuration);
         if (_isUp) KeepWayDownIn(camera.WorldRect);
-        else if (_up is { IsFading: false }) _up.Fade(IsInRegion(camera.Transform.Position.x), fadeDuration);
+        else if (_up is { IsFading: false }) _up.Fade(isFree && IsInRegion(camera.Transform.Position.x), fadeDuration);
+    }
+
+    private void MoveView(float duration)
+    {
+        var (x, y) = _isUp ? (gotoX, goToY) : (originalX, originalY);
+        _heightToReach = duration > 0 && gotoX >= 0 && goToY > 0 ? y : null;
+        if (gotoX > 0 && goToY > 0) _movementModule.MoveCameraXY(x, y, duration);
+        else if (gotoX > 0 && goToY == 0) _movementModule.MoveCameraX(x, duration);
+        else if (gotoX == 0 && goToY > 0) _movementModule.MoveCameraY(y, duration);
+    }
+
+    /// <summary>No finger can bring down a view that was left in the air, and the way up is out of sight from there.</summary>
+    private void GoOnIfCutShort(float height)
+    {
+        if (_heightToReach is not { } goal || _movementModule.IsMoving) return;
+
+        if (MathF.Abs(height - goal) < NearEnough) _heightToReach = null;
+        else MoveView(tweenDuration);
     }
 
     private FadingButton? Adopt(GameObject? button)
