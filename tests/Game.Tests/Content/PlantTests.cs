@@ -1,3 +1,4 @@
+using Framework.Actions;
 using Framework.Core;
 using Framework.Extensions;
 
@@ -79,6 +80,29 @@ public sealed class PlantTests() : RoomPlay("garden")
         Assert.Equal(("bean-plant-2", 0), Shows(Bed));
         Game.Run(6.5f);
         Assert.Equal(("bean-plant-4", 2), Shows(Bed));
+    }
+
+    [Fact]
+    public void A_plant_may_grow_through_objects_in_place_of_pictures()
+    {
+        var look = Game.Find(Bed + "/Look");
+        string[] stages = ["Shoot", "Bud", "Bloom"];
+        string[] Shown() => [.. stages.Where(stage => IsShown($"{Bed}/Look/{stage}"))];
+        Plant(Bed).animator = look.GameObject.Add<ActionGameObjectAnimator>();
+        (Plant(Bed).animator!.stepByStep, Plant(Bed).animator!.changeInterval) = (true, 0);
+        Game.Run(0.1f);
+        Plant(Bed).SetupPlant([.. stages.Select(stage => new GameObject(stage, look))], Game.Stage.Resources.Get<GameObject>("picked-tomato"), [new()]);
+        Plant(Bed).StartGrowth();
+        Game.Run(2.5f);
+        Restart();
+        Assert.Equal(["Bud"], Shown());
+
+        Game.Run(4);
+        Assert.Equal(["Bloom"], Shown());
+        Assert.Equal(1, Shows(Bed).Fruit);
+        Plant(Bed).ResetPlant();
+        Restart();
+        Assert.Empty(Shown());
     }
 
     [Fact]
