@@ -57,7 +57,9 @@ internal static class Census
         var found = new SortedDictionary<string, int>(StringComparer.Ordinal);
         RunUntil(stage, static () => ManagerRunner.FindManager<RoomManager>() is { CurrentRoom: not null, IsChangingRoom: false });
         var rooms = ManagerRunner.FindManager<RoomManager>()!;
-        foreach (var room in rooms.Rooms.OfType<Room>().Where(static room => room.SaveHierarchy.IsAssigned).ToArray())
+
+        // The garden first: a first visit there fetches somebody from another room, who would be counted in both.
+        foreach (var room in rooms.Rooms.OfType<Room>().Where(static room => room.SaveHierarchy.IsAssigned).OrderBy(static room => room.Name != "garden").ToArray())
         {
             rooms.GoToRoom(room);
             RunUntil(stage, () => rooms.CurrentRoom == room && !rooms.IsChangingRoom);
