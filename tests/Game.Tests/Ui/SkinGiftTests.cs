@@ -128,6 +128,37 @@ public sealed class SkinGiftTests : GiftPlay
     }
 
     [Fact]
+    public void A_look_that_is_offered_in_all_rooms_is_unpacked_in_its_own()
+    {
+        Start("kitchen", "2031-03-01 10:00");
+        Gifts.data!.triggerInAllRooms = true;
+        Hurry("kitchen");
+        Accept();
+        Game.Run(7);
+
+        Assert.Equal(("bedroom", 0), (Rooms.CurrentRoom!.Name, Gifts.GiftIndex));
+        Assert.Equal(["bed-plain", "bed-racing"], LooksOf("bed"));
+    }
+
+    [Fact]
+    public void The_ladder_can_be_taken_back_by_a_day_or_to_its_start()
+    {
+        Start("bedroom", "2031-03-01 10:00");
+        for (var day = 0; day < 10; day++) Gifts.AddDailyGift();
+        Gifts.RemoveDailyGift();
+        Gifts.RemoveDailyGift();
+        Start("bedroom", "2031-03-01 11:00");
+        Assert.Equal((5, false), (Gifts.GiftIndex, Gifts.CheckPassedDay()));
+        Assert.Equal(3, Skins.LoadSkin("bed").Length);
+
+        Gifts.ResetDailyGift();
+        Gifts.RemoveDailyGift();
+        Start("menu", "2031-03-01 12:00");
+        Assert.Equal((-1, true), (Gifts.GiftIndex, Gifts.CheckPassedDay()));
+        Assert.Empty(Skins.LoadSkin("bed"));
+    }
+
+    [Fact]
     public void An_icon_opens_the_picker_whenever_it_is_shut()
     {
         Start("bedroom", "2031-03-01 10:00");

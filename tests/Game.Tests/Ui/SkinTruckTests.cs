@@ -1,4 +1,5 @@
 using Framework.Core;
+using Framework.Core.Managers;
 using Framework.Core.Skins;
 
 namespace Game.Tests.Ui;
@@ -54,6 +55,32 @@ public sealed class SkinTruckTests : GiftPlay
         Assert.Null(Truck);
         Game.GoTo("kitchen");
         Assert.Contains("fridge-sea", LooksOf("fridge"));
+    }
+
+    [Fact]
+    public void A_parcel_that_is_picked_up_waits_for_a_tap_wherever_it_is_taken()
+    {
+        MeetTheTruck();
+        Until(() => Thrown.Count == 1);
+        Game.Run(1.4f);
+        TakeThrough(Thrown[0].Name, "door-to-kitchen");
+
+        Restart();
+        Assert.Equal(("kitchen", false), (Rooms.CurrentRoom!.Name, HasSkinsButton));
+        Press(Assert.Single(Thrown).Name);
+        Until(() => LooksOf("fridge").Contains("fridge-sea"));
+        Assert.True(HasSkinsButton);
+    }
+
+    [Fact]
+    public void It_throws_out_three_parcels_at_most()
+    {
+        MeetTheTruck();
+        Truck!.ids = [.. Enumerable.Range(0, 4).Select(static game => new SkinData { gameBundleID = $"game {game}" })];
+        Truck.load = [.. Truck.ids.Select(due => new SkinTruck.SkinTruckLoad { gameId = due.gameBundleID!, room = Rooms.CurrentRoom, box = Object.Copy(Truck.load[0].box!, Truck.Transform) })];
+
+        Until(() => Thrown.Count > 0);
+        Assert.Equal("game 0,game 1,game 2", Preferences.GetString(SkinsManager.KEY_SKINTRUCK_DELIVERED));
     }
 
     [Fact]
