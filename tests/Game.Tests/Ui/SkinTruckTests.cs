@@ -58,10 +58,22 @@ public sealed class SkinTruckTests : GiftPlay
     }
 
     [Fact]
-    public void A_parcel_that_is_picked_up_waits_for_a_tap_wherever_it_is_taken()
+    public void A_parcel_opens_by_itself_also_in_the_hand()
     {
         MeetTheTruck();
         Until(() => Thrown.Count == 1);
+        Game.Run(1.4f);
+        Game.Play($"0 down {Game.At(Thrown[0].Name)}\n0.4 move 1000 450");
+
+        Assert.Empty(Complaints(() => Until(() => Skins.LoadSkin("fridge").Length == 2, seconds: 8)));
+    }
+
+    [Fact]
+    public void A_parcel_that_was_found_can_be_carried_to_its_room_and_opened_there()
+    {
+        MeetTheTruck();
+        Until(() => Thrown.Count == 1);
+        Restart();
         Game.Run(1.4f);
         TakeThrough(Thrown[0].Name, "door-to-kitchen");
 

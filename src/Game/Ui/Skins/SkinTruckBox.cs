@@ -8,6 +8,7 @@ namespace Framework.Core.Skins;
 public class SkinTruckBox : Behaviour, IPutToRest
 {
     private const float SecondsAtRest = 1.5f;
+    private const float SecondsShaking = 1;
 
     public FrameworkEvent Opened = new();
 
@@ -46,10 +47,17 @@ public class SkinTruckBox : Behaviour, IPutToRest
         draggable.BeginFall();
         rb!.Type = BodyType.Dynamic;
         rb.AddForce(new Vector2(Dice.Shared.Float(throwVelocityMin.x, throwVelocityMax.x), Dice.Shared.Float(throwVelocityMin.y, throwVelocityMax.y)) / 2);
-        Transform.ShakeRotation(new Vector3(0, 0, 20), 1).Delay(SecondsAtRest).OnCompleted(ShakeComplete);
+        Transform.ShakeRotation(new Vector3(0, 0, 20), SecondsShaking).Delay(SecondsAtRest);
+
+        // By the clock, since a finger that picks it up straightens it, and so cuts the shake short.
+        CallLater(nameof(ShakeComplete), SecondsAtRest + SecondsShaking);
     }
 
-    public void ShakeComplete() => Open();
+    /// <summary>Between two rooms it stays shut, and waits for a tap.</summary>
+    public void ShakeComplete()
+    {
+        if (ManagerRunner.FindManager<RoomManager>() is not { IsChangingRoom: true }) Open();
+    }
 
     public void OnTapped(UpInputData inputData) => Open();
 
