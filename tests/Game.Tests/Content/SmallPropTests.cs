@@ -87,7 +87,13 @@ public sealed class SmallPropTests() : RoomPlay("garden")
         var prop = new GameObject("Odd prop");
         var clickable = prop.Add<Clickable>();
         prop.Add(kind);
-        void Note(LogEntry entry) => lines.Add(entry.Text);
+
+        // The family's pictures arrive in the background, and each is noted in the log.
+        void Note(LogEntry entry)
+        {
+            if (entry.Context is Component part && part.GameObject == prop) lines.Add(entry.Text);
+        }
+
         Log.OnWritten += Note;
         Game.Run(0.1f);
         clickable.SimulateTap();
