@@ -138,6 +138,20 @@ public sealed class DrinkTests : KitchenPlay
     }
 
     [Fact]
+    public void The_sink_left_running_runs_when_the_player_returns()
+    {
+        Press(Basin + "/Tap");
+        Game.GoTo("street");
+        Game.GoTo("kitchen");
+        Assert.True(Drink("Second glass").IsEmpty);
+
+        Game.Carry("sink/Basin/Dish/mug", "sink", up: -1);
+        Put("Second glass", Basin + "/Dish");
+        Game.Run(3);
+        Assert.True(Drink("Second glass").IsFull);
+    }
+
+    [Fact]
     public void A_toy_under_a_running_tap_fills_nothing()
     {
         Put("football", Machine + "/Under yellow");

@@ -98,6 +98,20 @@ public sealed class KitchenTests : KitchenPlay
     }
 
     [Fact]
+    public void An_egg_left_half_fried_cooks_on_when_the_player_returns()
+    {
+        Put("egg", "pan/Inside");
+        Press(Burner + "/Knob");
+        Game.Run(1.5f);
+        Assert.False(Food("egg").isCooked);
+
+        Game.GoTo("street");
+        Game.GoTo("kitchen");
+        Game.Run(3.5f);
+        Assert.True(Food("egg").isCooked);
+    }
+
+    [Fact]
     public void The_oven_bakes_behind_its_shut_door_and_is_off_and_dark_after_a_restart()
     {
         const string oven = "cooker/Oven";
