@@ -9,7 +9,7 @@ namespace Framework.DraggableActions;
 /// An effect on a thing that can be carried. It executes when something happens to the thing (a touch, a tap, a zone, a
 /// socket) and reverts when that is over.
 /// </summary>
-public abstract class DraggableActionBase : DraggableEventSubscriber
+public abstract class DraggableActionBase : DraggableEventSubscriber, IPutToRest
 {
     [Saved]
     protected Transform? _target;
@@ -70,6 +70,15 @@ public abstract class DraggableActionBase : DraggableEventSubscriber
     public virtual void Execute() => isOn = true;
 
     public virtual void Revert() => isOn = false;
+
+    /// <summary>A room is saved before what is held hears that it is let go, and no finger comes back with it.</summary>
+    public virtual void PutToRest()
+    {
+        if (triggerType != TriggerType.PointerDownUp || !isActivated) return;
+
+        isActivated = false;
+        Revert();
+    }
 
     protected override void OnPointerDown(DownInputData inputData)
     {

@@ -4,11 +4,16 @@ using Framework.Core;
 namespace Framework.DraggableActions;
 
 /// <summary>An effect that takes its time and goes on after a save.</summary>
-public abstract class DraggableActionTimed : DraggableActionEffect, IPutToRest
+public abstract class DraggableActionTimed : DraggableActionEffect, IPutToRest, IMovesLook
 {
     public ActionBasicProperty property = new();
 
     protected override ActionBasicProperty Timing => property;
+
+    /// <summary>What it changes of its target.</summary>
+    protected virtual LookParts Moves => LookParts.None;
+
+    LookParts IMovesLook.MovedParts => Enabled && Transform.ChildCount > 0 && Target == Transform.GetChild(0) ? Moves : LookParts.None;
 
     public void NoEventsNextRound() => Module.noEventsNextRound = true;
 
@@ -21,7 +26,11 @@ public abstract class DraggableActionTimed : DraggableActionEffect, IPutToRest
     /// <summary>It takes commands before its first frame.</summary>
     bool IPutToRest.HasBegun => Module.FollowsRooms;
 
-    void IPutToRest.PutToRest() => Module.BeforeSave();
+    public override void PutToRest()
+    {
+        base.PutToRest();
+        Module.BeforeSave();
+    }
 
     protected override void WhenCreated()
     {

@@ -1,4 +1,5 @@
 using Framework.ActionModules;
+using Framework.Core;
 
 namespace Framework.DraggableActions;
 
@@ -8,6 +9,9 @@ public sealed class DraggableActionTransform : DraggableActionTimed
     public ActionModuleTransform m_transform = new();
 
     protected override ActionModule Module => m_transform;
+
+    protected override LookParts Moves =>
+        (m_transform.doPosition ? LookParts.Place : 0) | (m_transform.doRotation ? LookParts.Turn : 0) | (m_transform.doScale ? LookParts.Size : 0);
 
     public void SetExecutePositionValue(Vector2 amount) => m_transform.Position.offset = amount;
 

@@ -1,4 +1,5 @@
 using Framework.ActionModules;
+using Framework.Core;
 
 namespace Framework.DraggableActions;
 
@@ -7,6 +8,8 @@ public sealed class DraggableActionTransformCurves : DraggableActionTimed
     public ActionModuleTransformCurves curves = new();
 
     protected override ActionModule Module => curves;
+
+    protected override LookParts Moves => LookParts.Place | LookParts.Turn | LookParts.Size;
 
     public void Halt() => curves.Halt(finish: false);
 }

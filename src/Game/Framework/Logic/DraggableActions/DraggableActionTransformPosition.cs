@@ -1,4 +1,5 @@
 using Framework.ActionModules;
+using Framework.Core;
 
 namespace Framework.DraggableActions;
 
@@ -7,6 +8,8 @@ public sealed class DraggableActionTransformPosition : DraggableActionTimed
     public ActionModuleTransformPosition position = new();
 
     protected override ActionModule Module => position;
+
+    protected override LookParts Moves => LookParts.Place;
 
     public void SetExecuteValue(Vector2 amount) => position.offset = amount;
 

@@ -1,4 +1,5 @@
 using Framework.ActionModules;
+using Framework.Core;
 
 namespace Framework.DraggableActions;
 
@@ -7,6 +8,8 @@ public sealed class DraggableActionTransformRotation : DraggableActionTimed
     public ActionModuleTransformRotation rotation = new();
 
     protected override ActionModule Module => rotation;
+
+    protected override LookParts Moves => LookParts.Turn;
 
     public void SetExecuteValue(float amount) => rotation.rotation = amount;
 

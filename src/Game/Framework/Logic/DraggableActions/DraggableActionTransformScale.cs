@@ -1,4 +1,5 @@
 using Framework.ActionModules;
+using Framework.Core;
 
 namespace Framework.DraggableActions;
 
@@ -7,6 +8,8 @@ public sealed class DraggableActionTransformScale : DraggableActionTimed
     public ActionModuleTransformScale scale = new();
 
     protected override ActionModule Module => scale;
+
+    protected override LookParts Moves => LookParts.Size;
 
     public void SetExecuteValue(float amount) => SetExecuteValue(new Vector2(amount, amount));
 
