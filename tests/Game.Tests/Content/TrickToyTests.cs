@@ -1,0 +1,52 @@
+namespace Game.Tests.Content;
+
+/// <summary>Toys that do something while they are held, and are as before afterwards.</summary>
+public sealed class TrickToyTests() : RoomPlay("workshop")
+{
+    [Theory]
+    [InlineData("puffer-fish", "workshop")]
+    [InlineData("chameleon", "workshop")]
+    [InlineData("hatching-egg", "workshop")]
+    [InlineData("ghost", "workshop")]
+    [InlineData("maracas", "street")]
+    public void The_trick_lasts_while_it_is_held_and_not_beyond_a_restart(string toy, string room)
+    {
+        Start(room);
+        var atRest = LookOf(toy);
+        Assert.Empty(Complaints(() =>
+        {
+            Hold(toy, toy, seconds: 1);
+            Assert.NotEqual(atRest, LookOf(toy));
+            LetGo();
+            Game.Run(2);
+            Assert.Equal(atRest, LookOf(toy));
+
+            Hold(toy, toy, seconds: 1);
+            Restart();
+            Game.Run(2);
+            Assert.Equal(atRest, LookOf(toy));
+        }));
+    }
+
+    [Fact]
+    public void The_kangaroo_comes_down_however_fast_it_is_tapped()
+    {
+        var atRest = LookOf("kangaroo");
+        Game.LookAt("kangaroo");
+        var place = Game.At("kangaroo");
+        for (var tap = 0; tap < 5; tap++) Game.Play($"0 down {place}\n0.1 up\n0.2 move 0 0 9");
+        Assert.NotEqual(atRest, LookOf("kangaroo"));
+
+        Restart();
+        Game.Run(2);
+        Assert.Equal(atRest, LookOf("kangaroo"));
+    }
+
+    /// <summary>Too coarse to show the little that every toy grows and leans in the hand.</summary>
+    private string LookOf(string toy)
+    {
+        var (look, picture) = (Game.Find(toy + "/Look"), Picture(toy + "/Look"));
+        var turn = (int)MathF.Round(look.LocalEulerAngles.z / 4) % 90;
+        return $"{picture.Sprite!.Name} {picture.Color} {(int)(look.LocalPosition.y * 10)} {MathF.Round(look.LocalScale.x * 2)} {turn}";
+    }
+}
