@@ -4,7 +4,7 @@ namespace Game.Tests.Serializer;
 
 /// <summary>
 /// Holds the saved types against the frozen tables beside this file. Rooms of players and of sister games depend on
-/// every name, key and order in them. Types that are not built yet are passed over.
+/// every name, key and order in them.
 /// </summary>
 public sealed class FrozenSaveFormatTests
 {
@@ -14,12 +14,11 @@ public sealed class FrozenSaveFormatTests
     private static readonly ILookup<string, string> FrozenFields = ReadTable("saved-fields.tsv").ToLookup(TypeOf);
 
     [Fact]
-    public void Every_built_type_saves_the_frozen_fields_first()
+    public void Every_type_saves_the_frozen_fields_first()
     {
         ILookup<string, string> fields = SavedFieldTable.Lines().ToLookup(TypeOf);
 
         string[] differences = FrozenFields
-            .Where(type => TypeTable.FromName(type.Key) is not null)
             .SelectMany(type => Differences(type.ToArray(), fields[type.Key].ToArray()))
             .ToArray();
 
@@ -39,12 +38,12 @@ public sealed class FrozenSaveFormatTests
 
     /// <summary>Full type name and the module that is part of its saved number.</summary>
     [Fact]
-    public void Every_built_type_has_its_frozen_number()
+    public void Every_type_has_its_frozen_number()
     {
         string[] moved = ReadTable("saved-types.tsv")
             .Select(line => line.Split('\t'))
-            .Where(entry => TypeTable.FromName(entry[0]) is { } type && type.GetTypeID() != TypeExtensions.HashType(entry[1], entry[0]))
-            .Select(entry => $"{entry[0]} belongs to {entry[1]}: move its file or mark it [SavedModule(\"{entry[1]}\")]")
+            .Where(entry => TypeTable.FromName(entry[0])?.GetTypeID() != TypeExtensions.HashType(entry[1], entry[0]))
+            .Select(entry => $"{entry[0]} must exist and belong to {entry[1]}: move its file or mark it [SavedModule(\"{entry[1]}\")]")
             .ToArray();
 
         Assert.True(moved.Length == 0, string.Join('\n', moved));
