@@ -19,6 +19,7 @@ public sealed class ListenerNotationTests : IDisposable
     [InlineData("./Lid: Tint = #ff0000", "tint (1, 0, 0, 1)")]
     [InlineData("./Lid: Follow(event)", "follow Box")]
     [InlineData("./Lid: Follow(./Lid)", "follow Lid")]
+    [InlineData("./Lid: Picture = null", "picture none")]
     public void A_line_becomes_a_call(string line, string heard)
     {
         var box = Build(line);
@@ -31,6 +32,7 @@ public sealed class ListenerNotationTests : IDisposable
     [InlineData("./Lid: Open(1, 2, 3)", "does not take 3 values")]
     [InlineData("./Lid.Flop: Open", "Did you mean \"Flap\"?")]
     [InlineData("./Lit: Open", "Did you mean \"Lid\"?")]
+    [InlineData("./Lid: Follow(null)", "only a property")]
     [InlineData("open the lid", "target: Method(values)")]
     public void A_mistake_is_told_with_its_place(string line, string hint)
     {
@@ -64,6 +66,11 @@ public sealed class ListenerNotationTests : IDisposable
     {
         [NotSaved]
         public readonly List<string> Heard = [];
+
+        public Sprite? Picture
+        {
+            set => Heard.Add($"picture {value?.Name ?? "none"}");
+        }
 
         public Color Tint
         {

@@ -74,7 +74,16 @@ public partial class FrameworkEventListener
         if (_foundOn == type && _foundName == methodName) return _found;
 
         (_foundOn, _foundName) = (type, methodName);
-        return _found = GetCachedMember(type, methodName!, _types);
+        return _found = GetCachedMember(type, methodName!, _types) ?? FindPropertyToClear(type);
+    }
+
+    /// <summary>An empty holder tells no type, so it fits no setter of a picture or a sound. Yet any of them can be set to nothing.</summary>
+    private CallableMethod? FindPropertyToClear(Type type)
+    {
+        if (_types.Length != 1 || TryGetDynamicParameterIndex(0) >= 0 || !methodName!.StartsWith(ListenerNotation.Setter, StringComparison.Ordinal)) return null;
+        if (GetParameterFromArray(0) is not ObjectValueHolder { value: null, valueProvider: null }) return null;
+
+        return CallableMethods.Of(type).FirstOrDefault(method => method.Name == methodName && method.ParameterTypes[0].IsSubclassOf(typeof(Object)));
     }
 
     private void RefreshTypes()

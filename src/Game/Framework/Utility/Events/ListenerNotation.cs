@@ -10,7 +10,7 @@ namespace Framework.Utility;
 /// </summary>
 public static class ListenerNotation
 {
-    private const string Setter = "set_";
+    internal const string Setter = "set_";
     private const string Provider = "from ";
     private static readonly string[] s_eventValues = ["event", "event2", "event3"];
 
@@ -105,6 +105,10 @@ public static class ListenerNotation
             else
             {
                 holders[i].SetValue(reader.Read(node.Inner(values[i]), method.ParameterTypes[i]));
+                if (holders[i].GetValue() is null && method.ParameterTypes[i].IsSubclassOf(typeof(Object)) && !method.Name.StartsWith(Setter, StringComparison.Ordinal))
+                {
+                    throw node.Error($"{method.Name} would never be called with null: only a property can be set to it");
+                }
             }
         }
 
