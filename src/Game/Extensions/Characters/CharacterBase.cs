@@ -8,7 +8,7 @@ namespace Framework.Extensions;
 /// A body with skin, poses and twelve places to wear and hold things: what people and mannequins have in common. It finds
 /// its parts by their names.
 /// </summary>
-public abstract partial class CharacterBase : Behaviour, ICharacterTraits
+public abstract partial class CharacterBase : Behaviour, ICharacterTraits, IWearer
 {
     public List<string> syncTargets = [];
 

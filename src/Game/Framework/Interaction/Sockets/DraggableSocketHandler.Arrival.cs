@@ -133,7 +133,7 @@ public partial class DraggableSocketHandler
     /// <summary>What somebody wears or holds stands on nothing. Its foot would be an unseen peg that balls bounce off.</summary>
     private void SetFootSolid(Socket socket, bool solid)
     {
-        if (draggable.OrNull()?.supportCollider.OrNull() is { } foot && socket.OrNull()?.GetAbove<ICharacterTraits>(includeInactive: true) is not null) foot.Enabled = solid;
+        if (draggable.OrNull()?.supportCollider.OrNull() is { } foot && socket.OrNull()?.GetAbove<IWearer>(includeInactive: true) is not null) foot.Enabled = solid;
     }
 
     /// <summary>Where the item goes within the socket.</summary>
