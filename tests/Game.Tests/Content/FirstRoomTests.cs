@@ -9,7 +9,7 @@ public sealed class FirstRoomTests : IDisposable
 {
     private readonly Playground _room = new();
     private readonly Draggable _cup;
-    private readonly Flip _door;
+    private readonly Switch _door;
 
     public FirstRoomTests()
     {
@@ -22,7 +22,8 @@ public sealed class FirstRoomTests : IDisposable
                 "name": "Cupboard", "at": [3, 1], "components": { "Furniture": {} },
                 "children": [
                   { "name": "Shelf", "at": [0, 4], "components": { "Ledge": { "Size": [2, 0.1] } } },
-                  { "name": "Door", "at": [0, 1], "components": { "SpriteRenderer": {}, "Flip": { "Inside": ["../Shelf"], "IsOpen": true } } }
+                  { "name": "Door", "at": [0, 1], "components": {
+                    "SpriteRenderer": {}, "Switch": { "Inside": ["../Shelf"], "IsOn": true }, "Touchable": { "Tapped": ".: Toggle()" } } }
                 ]
               },
               {
@@ -41,9 +42,9 @@ public sealed class FirstRoomTests : IDisposable
         foreach (var renderer in load.Scene!.GetAll<SpriteRenderer>()) renderer.Sprite = picture;
         _cup = load.Scene.Get<Draggable>()!;
         _cup.CalculateColliders(draggable: true, support: true);
-        _door = load.Scene.Get<Flip>()!;
-        _door.Tap();
-        _door.Tap();
+        _door = load.Scene.Get<Switch>()!;
+        _door.Get<Touchable>()!.Tap();
+        _door.Get<Touchable>()!.Tap();
         _room.Run(10);
     }
 
@@ -79,7 +80,7 @@ public sealed class FirstRoomTests : IDisposable
         Assert.Equal(5.4f, _cup.Transform.Position.y, 0.05f);
 
         Tap(3, 2);
-        Assert.False(_door.IsOpen);
+        Assert.False(_door.IsOn);
         Assert.False(_cup.GameObject.IsActiveInHierarchy);
         _room.Run(10);
         Tap(3, 2);

@@ -25,11 +25,13 @@ public class Lively : Behaviour
         Squash();
     }
 
-    /// <summary>Flattened for a moment, like a pressed button or a rubber duck.</summary>
-    public void Squash()
+    public void Squash() => Squash(0.14f);
+
+    /// <summary>Flattened for a moment by that share, like a pressed button or a rubber duck.</summary>
+    public void Squash(float by)
     {
         Transform.LocalScale = Size;
-        Transform.PunchScale(new Vector3(0.14f * Size.x, -0.14f * Size.y, 0), 0.4f, vibrato: 6, elasticity: 0.6f);
+        Transform.PunchScale(new Vector3(by * Size.x, -by * Size.y, 0), 0.4f, vibrato: 6, elasticity: 0.6f);
     }
 
     public void Sway() => Sway(12);

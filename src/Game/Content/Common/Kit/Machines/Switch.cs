@@ -2,7 +2,7 @@ using Framework.Utility;
 
 namespace Content.Common;
 
-/// <summary>Is on or off and stays so: a lamp, a radio, a fountain, a curtain. What is wired to it follows.</summary>
+/// <summary>Is on or off and stays so: a lamp, a fountain, a curtain, a cupboard. What is wired to it follows.</summary>
 [SavedLast]
 public class Switch : Behaviour
 {
@@ -13,6 +13,9 @@ public class Switch : Behaviour
 
     /// <summary>Shown only while it is off.</summary>
     public GameObject[] Off = [];
+
+    /// <summary>Boards and boxes that are seen, with all they hold, only while it is on.</summary>
+    public GameObject[] Inside = [];
 
     public AudioClip? OnSound;
 
@@ -33,12 +36,16 @@ public class Switch : Behaviour
 
     protected override void WhenCreated() => Show();
 
+    // Only now everything has come to rest that belongs inside.
+    protected override void WhenStarted() => Inside.SetActive(IsOn);
+
     private void Set(bool on, bool isHeard = true)
     {
         if (IsOn == on) return;
 
         IsOn = on;
         Show();
+        Inside.SetActive(on);
         if (isHeard) this.Say(on ? OnSound : OffSound);
         (on ? TurnedOn : TurnedOff).Invoke();
     }

@@ -1,17 +1,27 @@
 using Framework.Core;
+using Framework.Utility;
 
 namespace Content.Common;
 
-/// <summary>Something in the room that stays where it is and answers a touch anywhere on its pictures.</summary>
+/// <summary>
+/// Sets up the <see cref="Clickable"/> of something large, such as a cupboard's door: it is touched on all that shows of it just
+/// now, a slow tap counts too, and a finger that wanders over it slides the view. What a tap does is wired.
+/// </summary>
 [SavedLast, Needs(typeof(SortingGroup)), Needs(typeof(BoxCollider2D)), Needs(typeof(Clickable))]
-public abstract class Touchable : Behaviour
+public class Touchable : Behaviour
 {
     /// <summary>So far a finger may slip on the screen, in world units, and still tap, however long that takes.</summary>
     private const float TapSlip = 0.2f;
 
+    public FrameworkEvent Tapped = new();
+
     private Vector2 _touched;
 
-    public abstract void Tap();
+    public void Tap()
+    {
+        Tapped.Invoke();
+        FitArea();
+    }
 
     protected override void WhenCreated()
     {
@@ -19,16 +29,15 @@ public abstract class Touchable : Behaviour
         var area = Get<BoxCollider2D>()!;
         area.IsTrigger = true;
         (clickable.clickableCollider, clickable.sortingGroup) = (area, Get<SortingGroup>());
-
-        // A finger that wanders over furniture slides the view.
         clickable.shouldIgnoreBackground = false;
         clickable.canBeBlocked += static _ => false;
         clickable.onPointerDown += data => _touched = OnScreen(data.worldPosition);
         clickable.onPointerUp += Release;
     }
 
-    /// <summary>Makes all that is seen of it now the part to touch.</summary>
-    protected void FitArea()
+    protected override void WhenStarted() => FitArea();
+
+    private void FitArea()
     {
         Bounds? seen = null;
         foreach (var picture in GetAllBelow<SpriteRenderer>())
