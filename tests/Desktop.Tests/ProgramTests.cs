@@ -89,6 +89,17 @@ public sealed class ProgramTests : IDisposable
         Assert.Equal(exitCode, program.ExitCode);
     }
 
+    /// <summary>Such a frame ends right at the end of a page of memory, so painting beyond its last pixel is the end of the program.</summary>
+    [Fact]
+    public void A_frame_of_1024_by_768_is_painted_within_its_memory()
+    {
+        File.WriteAllText(Path.Combine(_folder.FullName, "script.txt"), "window 1280 720\n0.1 size 1024 768\n0.2 picture a.png\n0.3 quit");
+
+        RealProgram.Play(_folder.FullName, "--headless", "--game", "merfolk", "--room", "grotto", "--script", "script.txt");
+
+        AssertShowsSomething(Picture("", "a.png"), 1024, 768);
+    }
+
     private static bool HasScreen => !OperatingSystem.IsLinux()
         || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 }
         || Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is { Length: > 0 };

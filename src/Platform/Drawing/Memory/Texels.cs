@@ -16,8 +16,11 @@ internal readonly unsafe struct Texels(SKPixmap pixels)
     /// <summary>A clear bitmap to paint on. Painting goes by whole strides of pixels, so each row has one to spare.</summary>
     public static SKBitmap MakeBitmap(int width, int height)
     {
-        var bitmap = new SKBitmap(PictureFile.Unpacked(width, height), (width + ShapePainter.Stride) * sizeof(uint));
-        bitmap.Erase(SKColors.Transparent);
+        // Longer rows alone would not do: the library gives the last one no more memory than its pixels take.
+        using var wider = new SKBitmap(PictureFile.Unpacked(width + ShapePainter.Stride, height));
+        wider.Erase(SKColors.Transparent);
+        var bitmap = new SKBitmap();
+        wider.ExtractSubset(bitmap, SKRectI.Create(width, height));
         return bitmap;
     }
 
