@@ -28,9 +28,6 @@ public static class TypeCatalog
 
     private static ShortNames Short => s_shortNames is { } names && names.Source == Current ? names : s_shortNames = new ShortNames(Current);
 
-    /// <summary>Whether a type is the wanted one, or, unless asked for exactly that, derives from it.</summary>
-    public static bool Fits(Type type, Type wanted, bool exactly = false) => exactly ? type == wanted : wanted.IsAssignableFrom(type);
-
     /// <summary>Finds a kind by the name that designers write: its short name, or the full one where several share it.</summary>
     public static Type FindWritten(string name, Type kind, WorldNode place)
     {

@@ -31,9 +31,7 @@ public sealed partial class DrawBuffer
 
     private readonly record struct Quad(Vector3 LowerLeft, Vector3 UpperLeft, Vector3 UpperRight, Vector3 LowerRight)
     {
-        public Bounds Bounds => Bounds.FromMinMax(
-            Vector3.Min(Vector3.Min(LowerLeft, UpperLeft), Vector3.Min(UpperRight, LowerRight)),
-            Vector3.Max(Vector3.Max(LowerLeft, UpperLeft), Vector3.Max(UpperRight, LowerRight)));
+        public Bounds Bounds => Bounds.Around(LowerLeft, UpperLeft, UpperRight, LowerRight);
 
         /// <summary>A point by fractions of the way from the lower left corner to the right and up.</summary>
         public Vector3 At(float x, float y) => Between(Between(LowerLeft, LowerRight, x), Between(UpperLeft, UpperRight, x), y);

@@ -32,9 +32,7 @@ internal struct SpriteShape
         UpperLeft = world.At(min.x, max.y);
         UpperRight = world.At(max.x, max.y);
         LowerRight = world.At(max.x, min.y);
-        Bounds = Bounds.FromMinMax(
-            Vector3.Min(Vector3.Min(LowerLeft, UpperLeft), Vector3.Min(UpperRight, LowerRight)),
-            Vector3.Max(Vector3.Max(LowerLeft, UpperLeft), Vector3.Max(UpperRight, LowerRight)));
+        Bounds = Bounds.Around(LowerLeft, UpperLeft, UpperRight, LowerRight);
     }
 
     /// <summary>A point by fractions of the way from the lower left corner to the right and up.</summary>

@@ -16,9 +16,6 @@ public sealed class Tweens
     {
     }
 
-    /// <summary>Calls <paramref name="change"/> with numbers on the way from one to the other. Belongs to no object.</summary>
-    public Tween Number(float from, float to, float seconds, Action<float> change) => StartNumber(null, from, to, seconds, change);
-
     /// <summary>Only waits: for its callbacks.</summary>
     public Tween Timer(float seconds) => StartNumber(null, 0, seconds, seconds, null);
 

@@ -296,6 +296,9 @@ public class Transform : Component
         return new Vector3(Divide(turned.x, _localScale.x), Divide(turned.y, _localScale.y), Divide(turned.z, _localScale.z));
     }
 
+    /// <summary>Onto its parent's own place, unturned and at full size.</summary>
+    public void ResetLocal() => (LocalPosition, LocalRotation, LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+
     /// <summary>Moves along a direction of the world.</summary>
     public void Move(Vector3 way) => Position += way;
 

@@ -19,9 +19,6 @@ internal sealed class SolidPart(Collider2D collider)
 
     public SteppedBody? Host { get; private set; }
 
-    /// <summary>The body of its own, for scenery that no rigid body carries.</summary>
-    public SteppedBody? Own => _own;
-
     /// <param name="world">Where its body is stepped.</param>
     /// <param name="scratch">To work the shape out in.</param>
     public void Refresh(World world, Outline scratch)

@@ -18,9 +18,6 @@ public abstract class Graphic : Renderer, IHasColor
     /// <summary>Whether a finger on it belongs to it; otherwise it goes through to what lies behind.</summary>
     public bool TakesHits { get; set; } = true;
 
-    /// <summary>The nearest canvas that it lies on.</summary>
-    public Canvas? Canvas => Surroundings.Of(this).Canvas;
-
     public override Bounds WorldBounds
     {
         get

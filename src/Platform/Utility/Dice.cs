@@ -32,6 +32,12 @@ public sealed class Dice(long seed)
         return min + (max - min) * ((Next() >> 40) / (float)steps);
     }
 
+    /// <summary>Within a range as designers write it: from x to y.</summary>
+    public float Float(Vector2 range) => Float(range.x, range.y);
+
+    /// <summary>Anywhere between two corners.</summary>
+    public Vector2 Point(Vector2 min, Vector2 max) => new(Float(min.x, max.x), Float(min.y, max.y));
+
     /// <summary>From 0 to 1, both included.</summary>
     public float Float() => Float(0, 1);
 

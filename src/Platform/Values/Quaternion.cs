@@ -38,13 +38,6 @@ public struct Quaternion(float x, float y, float z, float w) : IEquatable<Quater
             cy * cx * cz + sy * sx * sz);
     }
 
-    public static Quaternion AngleAxis(float degrees, Vector3 axis)
-    {
-        var (sin, cos) = MathF.SinCos(degrees * (MathF.PI / 360));
-        var n = axis.Normalized * sin;
-        return new Quaternion(n.x, n.y, n.z, cos);
-    }
-
     /// <summary>The angles about x, y and z, each from 0 up to 360.</summary>
     public readonly Vector3 EulerAngles
     {

@@ -20,6 +20,9 @@ public struct Rect(float x, float y, float width, float height) : IEquatable<Rec
     public readonly bool Contains(Vector2 point) =>
         point.x >= x && point.x < x + width && point.y >= y && point.y < y + height;
 
+    /// <summary>The point itself if it lies inside, else the nearest one of the edge.</summary>
+    public readonly Vector2 Nearest(Vector2 point) => Vector2.Max(Min, Vector2.Min(point, Max));
+
     public readonly bool Overlaps(Rect other) =>
         other.x < x + width && x < other.x + other.width && other.y < y + height && y < other.y + other.height;
 

@@ -22,6 +22,9 @@ public struct Vector2(float x, float y) : IEquatable<Vector2>
     /// <summary>The same direction with length 1; zero when there is no direction.</summary>
     public readonly Vector2 Normalized => Length is var length && length > 1e-5f ? this / length : default;
 
+    /// <summary>Where it points, from -180 to 180: 0 is to the right, 90 is up.</summary>
+    public readonly float Degrees => float.RadiansToDegrees(MathF.Atan2(y, x));
+
     public static float Dot(Vector2 a, Vector2 b) => a.x * b.x + a.y * b.y;
     public static float Cross(Vector2 a, Vector2 b) => a.x * b.y - a.y * b.x;
     public static float Distance(Vector2 a, Vector2 b) => (a - b).Length;

@@ -20,8 +20,6 @@ public sealed class PictureSet
         return set;
     }
 
-    public IEnumerable<string> Names => _bodies.Keys;
-
     public SvgDrawing Draw(WorldNode name)
     {
         if (_bodies.TryGetValue(name.AsText(), out var body)) return SvgDrawing.Parse(Frame(body));

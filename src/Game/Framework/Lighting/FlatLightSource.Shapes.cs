@@ -34,7 +34,7 @@ public partial class FlatLightSource
 
     private bool IsInCone(Vector2 direction)
     {
-        var angle = float.RadiansToDegrees(MathF.Atan2(direction.y, direction.x));
+        var angle = direction.Degrees;
         if (angle < 0) angle += 360;
 
         // A cone that begins below 0 wraps round.

@@ -46,7 +46,7 @@ public class SkinTruckBox : Behaviour, IPutToRest
         draggable!.Enabled = true;
         draggable.BeginFall();
         rb!.Type = BodyType.Dynamic;
-        rb.AddForce(new Vector2(Dice.Shared.Float(throwVelocityMin.x, throwVelocityMax.x), Dice.Shared.Float(throwVelocityMin.y, throwVelocityMax.y)) / 2);
+        rb.AddForce(Dice.Shared.Point(throwVelocityMin, throwVelocityMax) / 2);
         Transform.ShakeRotation(new Vector3(0, 0, 20), SecondsShaking).Delay(SecondsAtRest);
 
         // By the clock, since a finger that picks it up straightens it, and so cuts the shake short.

@@ -1,4 +1,4 @@
-using Framework.Core.Managers;
+using Framework.Core;
 using Framework.Utility;
 
 namespace Framework.Extensions;
@@ -144,7 +144,7 @@ public sealed partial class CharacterFace : Behaviour
     private void Voice(CharacterEmotionType type, CharacterController character)
     {
         var data = character.characterData.OrNull();
-        if (data?.emotionsAudio.ElementAtOrDefault((int)type).OrNull() is { } voice) SoundManager.GetSoundManager()?.Play(voice, is3D: true, target: Transform);
+        if (data?.emotionsAudio.ElementAtOrDefault((int)type).OrNull() is { } voice) this.PlayHere(voice);
         else Log.Warning($"No audio assigned to emotion <b>{type}</b> for <b>{data?.Name}</b> on <b>{character.Name}</b>", character.GameObject);
     }
 

@@ -163,7 +163,7 @@ public class Limbs : Behaviour
             if (!active || transform.OrNull() is not { } limb) return false;
 
             if (relativeInertia && mirrorInertia) angle = -angle;
-            if (lookAtTransform.OrNull() is { } seen) angle = float.RadiansToDegrees(MathF.Atan2(seen.Position.y - limb.Position.y, seen.Position.x - limb.Position.x));
+            if (lookAtTransform.OrNull() is { } seen) angle = ((Vector2)(seen.Position - limb.Position)).Degrees;
 
             // Asked anew each time: a load, a bed or a somersault may have turned it since its last step.
             var target = SafeAngle(angle, flipped);

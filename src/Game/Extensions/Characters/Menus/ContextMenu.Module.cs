@@ -111,7 +111,7 @@ public partial class ContextMenu
         {
             var place = button.Transform;
             var before = (place.LocalPosition, place.LocalRotation, place.LocalScale);
-            (place.LocalPosition, place.LocalRotation, place.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+            place.ResetLocal();
             var bounds = button.GetBounds();
             (place.LocalPosition, place.LocalRotation, place.LocalScale) = before;
             return camera.WorldToScreen(bounds.Min + position).x <= 0 || camera.WorldToScreen(bounds.Max + position).x >= Stage.Current.Screen.Width;

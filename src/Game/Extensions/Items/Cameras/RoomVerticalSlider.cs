@@ -147,7 +147,7 @@ public sealed class RoomVerticalSlider : Behaviour, IPutToRest
     {
         if (downButton.OrNull()?.Transform is not { } button) return;
 
-        var x = MathF.Max(view.x + ButtonMargin, MathF.Min(_downPlace.x, view.Max.x - ButtonMargin));
+        var x = Maths.Limit(_downPlace.x, view.x + ButtonMargin, view.Max.x - ButtonMargin);
         if (button.Position.x != x) button.SetXPosition(x);
     }
 

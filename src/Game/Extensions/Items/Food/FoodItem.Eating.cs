@@ -132,9 +132,3 @@ public sealed partial class FoodItem
         else CallLater(nameof(DestroyDraggable), destroyDelay);
     }
 }
-
-internal static class Mouths
-{
-    /// <summary>Food and drink know a mouth by its tag alone.</summary>
-    public static bool IsMouth(this Socket socket) => socket.HasTag(nameof(SocketTagValues.CHARACTER_MOUTH), exactComparison: true);
-}

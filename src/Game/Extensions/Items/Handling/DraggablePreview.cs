@@ -169,11 +169,7 @@ public sealed class DraggablePreview : DraggableEventSubscriber, IPutToRest
     private static void ShowAsLetGo(DraggableSocketHandler copy, Socket socket)
     {
         copy.SetLocalScale(1);
-        if (copy.Transform.ChildCount > 0)
-        {
-            var look = copy.Transform.GetChild(0);
-            (look.LocalPosition, look.LocalRotation, look.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
-        }
+        if (copy.Transform.ChildCount > 0) copy.Transform.GetChild(0).ResetLocal();
 
         if (copy.Get<SortingGroup>() is not { } group) return;
 

@@ -23,36 +23,3 @@ public interface IPutToRest
     {
     }
 }
-
-/// <summary>Sees to it that a save finds everything at rest.</summary>
-internal static class Rest
-{
-    public static void PutAllToRest() => Tell(Everybody(), static part => part.PutToRest());
-
-    /// <summary>Leaves the rest of the room to its play.</summary>
-    public static void PrepareToLeave(GameObject thing)
-    {
-        Tell(Everybody(), part => part.LetGoOf(thing));
-        if (thing != null) Tell(thing.GetAllBelow<IPutToRest>(includeInactive: true), static part => part.PutToRest());
-    }
-
-    private static List<IPutToRest> Everybody() => Stage.Current.Scenes.GetAll<IPutToRest>(includeInactive: true);
-
-    private static void Tell(List<IPutToRest> parts, Action<IPutToRest> call)
-    {
-        foreach (var part in parts)
-        {
-            // One before it may have put an end to it.
-            if (part is not Component { IsLeaving: false } component || !part.HasBegun) continue;
-
-            try
-            {
-                call(part);
-            }
-            catch (Exception error)
-            {
-                Log.Error(error, component);
-            }
-        }
-    }
-}

@@ -62,7 +62,7 @@ public class ColliderMaterialEntity : Component
             return;
         }
 
-        SoundManager.GetSoundManager()?.Play(clips[Dice.Shared.Int(0, clips.Length)], dropSoundVolume, is3D: true, target: target);
+        SoundManager.GetSoundManager()?.Play(Dice.Shared.Pick(clips), dropSoundVolume, is3D: true, target: target);
     }
 
     /// <summary>The effect ends up beside the target, so that it stays when the thing is taken away.</summary>

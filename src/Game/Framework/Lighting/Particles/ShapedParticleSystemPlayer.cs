@@ -78,13 +78,10 @@ public sealed class ShapedParticleSystemPlayer
             AudioController = SoundManager.GetSoundManager()?.Allocate(audioClip, lockController: true, is3D: true, particleEntity!.Transform);
         }
 
-        if (AudioController.OrNull() is { IsPlaying: false } player) player.Play();
+        AudioController.PlayUnlessPlaying();
     }
 
-    public void StopAudio()
-    {
-        if (AudioController.OrNull() is { IsPlaying: true } player) player.Stop();
-    }
+    public void StopAudio() => AudioController.StopIfPlaying();
 
     public Mesh? SpriteToMesh(Sprite? sprite) => sprite == null
         ? null
