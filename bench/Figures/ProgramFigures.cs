@@ -17,8 +17,11 @@ internal sealed partial class ProgramFigures : IFigures
         var cores = new RealProgram($"{2 * RestingSeconds} quit", "--room", "kitchen").CoresAtEnd(RestingSeconds);
         yield return new Figure("the kitchen at rest in a window, without a graphics card", "under a quarter of a core", $"{cores * 100:0} % of a core", cores);
 
-        var tour = new RealProgram("0 quit", "--headless", "--tour", "pictures", "--data", "saves");
-        yield return new Figure("memory at its peak on the tour through all doors, at 1280 x 720", "at most 300 MB", $"{tour.PeakMegabytes:0} MB", tour.Cores);
+        foreach (var game in (string[])["Roomfolk", "Merfolk"])
+        {
+            var tour = new RealProgram("0 quit", "--headless", "--game", game.ToLowerInvariant(), "--tour", "pictures", "--data", "saves");
+            yield return new Figure($"memory at its peak on the tour through all doors of {game}, at 1280 x 720", "at most 300 MB", $"{tour.PeakMegabytes:0} MB", tour.Cores);
+        }
     }
 
     /// <summary>The middle one of several first starts with these settings.</summary>

@@ -52,6 +52,79 @@ public sealed class MerfolkTests : MenuPlay
     }
 
     [Fact]
+    public void With_tails_off_all_keep_their_legs_and_the_record_is_filled()
+    {
+        Start("sea-title", Merfolk);
+        var tails = ManagerRunner.FindManager<OrlanneManager>()!;
+        tails.enableFishTails = false;
+        Game.GoTo("reef");
+        Assert.Empty(Stage.Current.Scenes.GetAll<CharacterFishTail>(includeInactive: true));
+        Assert.True(Person("wim").LegLeft!.GameObject.IsActive);
+        Assert.Equal(["isla", "marina", "nilo", "wim"], tails.usedFishTails.Keys.Order());
+        var chosen = tails.usedFishTails["nilo"];
+
+        Start("reef", Merfolk);
+        Assert.Equal(chosen, TailOf("nilo").Name);
+        Assert.EndsWith("baby-tail", chosen);
+    }
+
+    [Fact]
+    public void A_tail_cuts_off_a_wide_skirt()
+    {
+        Start("reef", Merfolk);
+        var marina = Person("marina");
+        var gown = Platform.Object.Copy(Stage.Current.Resources.Get<GameObject>("ball-gown")!.Transform, marina.Transform);
+        Game.Run(0.1f);
+        marina.socketData.outfit!.TryToReceive(gown.GameObject);
+        Start("reef", Merfolk);
+
+        var hem = Person("marina").Transform.GetChild(0).Position + new Vector3(-0.55f, 0.3f);
+        var pixel = Camera.Main!.WorldToScreen(hem);
+        using var picture = Game.TakePicture();
+        var seen = picture.GetPixel((int)pixel.x, picture.Height - (int)pixel.y);
+        Assert.Contains(Person("marina").Outfits, static worn => worn.isShirt && worn.isPants);
+        Assert.True(seen.Red > seen.Blue, "The blue gown hides the sand.");
+    }
+
+    [Fact]
+    public void The_fairy_can_be_carried_through_a_door_and_visits_the_town_with_her_friend()
+    {
+        Start("reef", Merfolk);
+        Game.Play($"0 down {Game.At("glim")}\n0.2 move {Game.At("glim", up: 0.4f)}");
+        Game.LookAt("door-to-hall");
+        Game.Play($"0 move {Game.At("door-to-hall/Way")}\n2 up\n4.5 move 0 0 9");
+        Assert.Equal("tide-hall", Rooms.CurrentRoom!.Name);
+        Assert.InRange(Glim.Transform.Position.x - View.x, -6, 6);
+
+        Game.GoTo("reef");
+        Assert.True(RidesOnWim);
+        Start("kitchen");
+        Choose("Boys");
+        PullOut("wim");
+        Assert.True(RidesOnWim);
+        Start("reef", Merfolk);
+        Choose("Boys");
+        PullOut("wim");
+        Assert.True(RidesOnWim);
+    }
+
+    [Fact]
+    public void A_crown_and_the_pearl_swing_suit_somebody_with_a_tail()
+    {
+        Start("reef", Merfolk);
+        Game.GoTo("pearl-garden");
+        Choose("Boys");
+        PullOut("wim", 1000);
+        Drawer.Close();
+        Game.Run(2);
+        Game.Carry("pearl-crown-coral", "wim/Body/Head/Hat Socket");
+        Game.Carry("wim", "Pearl swing/Board", up: 1.2f, wait: 2);
+        Start("pearl-garden", Merfolk);
+        Game.KeepPicture("pearl-swing.png");
+        Assert.True(Game.Find("pearl-crown-coral").IsChildOf(Person("wim").Transform) && Person("wim").Transform.IsChildOf(Game.Find("Pearl swing")));
+    }
+
+    [Fact]
     public void There_is_always_one_fairy_and_she_finds_her_friend()
     {
         Start("reef", Merfolk);

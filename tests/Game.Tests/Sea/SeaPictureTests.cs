@@ -1,5 +1,6 @@
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.Core.Sockets;
 using Framework.Custom;
 using Framework.Extensions;
 using Game.Tests.Content;
@@ -22,6 +23,7 @@ public sealed class SeaPictureTests() : RoomPlay("menu")
         QuitInFlight,
         KilledAfterTouch,
         SpoiltRecord,
+        KeyTooSoon,
     }
 
     private static string Here => Rooms.CurrentRoom!.Name;
@@ -37,6 +39,7 @@ public sealed class SeaPictureTests() : RoomPlay("menu")
     [InlineData(3, Mishap.QuitInFlight)]
     [InlineData(4, Mishap.KilledAfterTouch)]
     [InlineData(5, Mishap.SpoiltRecord)]
+    [InlineData(6, Mishap.KeyTooSoon)]
     public void The_tale_ends_well(int seed, Mishap mishap)
     {
         Start("sea-title", game: Merfolk);
@@ -54,10 +57,13 @@ public sealed class SeaPictureTests() : RoomPlay("menu")
                 Assert.True(IsShown(key));
             }
 
-            if (Here == "grotto") TakeThrough(key, "door-to-reef");
-            if (Here == "reef") TakeThrough(key, "door-to-hall");
-            Put(key, "Lock/Keyhole");
-            _used.Add(key);
+            Unlock(key);
+            if (turn == 3 && mishap == Mishap.KeyTooSoon)
+            {
+                UseNextKeyTooSoon();
+                turn++;
+            }
+
             var piece = Holds("Chest/Inside");
             Assert.True(Game.Find("Starfish").LocalScale.x > 0.5f && Game.Find("Lock/Lid").LocalScale.x > 0.5f);
             if (turn == 3) Suffer(mishap, piece);
@@ -75,6 +81,8 @@ public sealed class SeaPictureTests() : RoomPlay("menu")
         Assert.All<string>(["caspar", "ondine"], guardian => Assert.True(IsShown(guardian) && Game.Find<CharacterController>(guardian).showInMenu));
         Enter("Whirlpool");
         Assert.Equal("pearl-garden", Here);
+        Enter("door-to-hall");
+        Assert.Equal("tide-hall", Here);
     }
 
     [Fact]
@@ -87,9 +95,28 @@ public sealed class SeaPictureTests() : RoomPlay("menu")
         Assert.Equal(2, CountKeys());
 
         Start("menu");
-        Rooms.ResetAllRooms();
+        Game.Play("0 down For Grown-ups/Opener\n1.8 up\n2.5 down Sheet/Reset\n5.8 up");
+        Game.Run(2.5f);
         Start("sea-title", game: Merfolk);
         Assert.Equal(1, CountKeys());
+    }
+
+    [Theory]
+    [InlineData("reef", "Golden lamp", "door-to-grotto", "grotto")]
+    [InlineData("grotto", "Mint lamp", "door-to-reef", "reef")]
+    public void A_jelly_lamp_hovers_where_it_is_left_also_beyond_a_door(string from, string lamp, string door, string to)
+    {
+        Start(from, game: Merfolk);
+        TakeThrough(lamp, door);
+        Assert.Equal(to, Here);
+        Game.KeepPicture($"lamp-in-{to}.png");
+        Assert.InRange(Game.Find(lamp).Position.x - Camera.Main!.Transform.Position.x, -6.3f, 6.3f);
+
+        Game.Drag(lamp, right: 0, up: 2);
+        var place = Game.Find(lamp).Position;
+        Assert.True(place.y > 3);
+        for (var visit = 0; visit < 3; visit++) Start(to, game: Merfolk);
+        Assert.True((Game.Find(lamp).Position - place).Length < 0.11f);
     }
 
     private int CountKeys() => s_rooms.Sum(room =>
@@ -116,6 +143,27 @@ public sealed class SeaPictureTests() : RoomPlay("menu")
         }
 
         return KeyInSight;
+    }
+
+    private void Unlock(string key)
+    {
+        if (Here == "grotto") TakeThrough(key, "door-to-reef");
+        if (Here == "reef") TakeThrough(key, "door-to-hall");
+        Put(key, "Lock/Keyhole");
+        _used.Add(key);
+    }
+
+    /// <summary>It does nothing while a piece is out, and works when it is put in once more.</summary>
+    private void UseNextKeyTooSoon()
+    {
+        var piece = Holds("Chest/Inside");
+        var key = Seek();
+        Unlock(key);
+        Assert.Equal((key, 1), (Holds("Lock/Keyhole"), Game.Find<Socket>("Chest/Inside").Count));
+
+        Put(piece, PlaceOf(piece));
+        Assert.Equal("nothing", Holds("Chest/Inside"));
+        Put(key, "Lock/Keyhole");
     }
 
     private void Suffer(Mishap mishap, string piece)

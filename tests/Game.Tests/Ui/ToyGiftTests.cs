@@ -94,6 +94,23 @@ public sealed class ToyGiftTests : GiftPlay
         Until(() => IsOffered);
     }
 
+    [Fact]
+    public void The_offer_of_a_gift_shuts_the_big_book_and_can_be_taken()
+    {
+        Start("sea-title", Morning, Sister);
+        Gifts.data!.primalDelay = Gifts.data.secondaryDelay = 4;
+        Game.GoTo("grotto");
+        Game.Play($"0 down {Game.At("Small book")}\n0.1 up");
+        Until(() => IsShown("Big book"));
+
+        Until(() => IsOffered);
+        Assert.False(IsShown("Big book"));
+        Accept();
+        Game.Run(7);
+        AssertCanBeCarried("sea-dolphin");
+        Assert.NotNull(Shown("Ring"));
+    }
+
     private void AssertCanBeCarried(string toy)
     {
         Assert.Equal(1, Game.Find(toy).LocalScale.x, 0.01);
