@@ -90,9 +90,7 @@ public sealed class MerfolkTests : MenuPlay
     public void The_fairy_can_be_carried_through_a_door_and_visits_the_town_with_her_friend()
     {
         Start("reef", Merfolk);
-        Game.Play($"0 down {Game.At("glim")}\n0.2 move {Game.At("glim", up: 0.4f)}");
-        Game.LookAt("door-to-hall");
-        Game.Play($"0 move {Game.At("door-to-hall/Way")}\n2 up\n4.5 move 0 0 9");
+        TakeToHall("glim");
         Assert.Equal("tide-hall", Rooms.CurrentRoom!.Name);
         Assert.InRange(Glim.Transform.Position.x - View.x, -6, 6);
 
@@ -133,9 +131,7 @@ public sealed class MerfolkTests : MenuPlay
         Start("reef", Merfolk);
         Assert.True((Glim.Transform.Position - place).Length < 0.11f);
 
-        Game.Play($"0 down {Game.At("wim")}\n0.2 move {Game.At("wim", up: 0.4f)}");
-        Game.LookAt("door-to-hall");
-        Game.Play($"0 move {Game.At("door-to-hall/Way")}\n2 up\n4.5 move 0 0 9");
+        TakeToHall("wim");
         Assert.True(Rooms.CurrentRoom!.Name == "tide-hall" && RidesOnWim);
         Game.KeepPicture("glim-rides.png");
 
@@ -245,6 +241,13 @@ public sealed class MerfolkTests : MenuPlay
         var (person, body) = (Person(who), Person(who).Get<Rigidbody2D>()!);
         var pants = person.GetBelow<ContextMenu>(includeInactive: true)!.modules[CharacterFishTail.CHARACTER_OUTFIT_HIDE];
         return $"{person.LegLeft!.GameObject.IsActive} {body.GravityScale} {body.LinearDrag} {person.Transform.GetChild(0).LocalPosition} {pants.disabledTintUsage}";
+    }
+
+    private void TakeToHall(string thing)
+    {
+        Game.Play($"0 down {Game.At(thing)}\n0.2 move {Game.At(thing, up: 0.4f)}");
+        Game.LookAt("door-to-hall");
+        Game.Play($"0 move {Game.At("door-to-hall/Way")}\n2 up\n4.5 move 0 0 9");
     }
 
     private void Minimise()
