@@ -11,6 +11,7 @@ internal sealed record Options
           --game NAME      another game of the family
           --room NAME      straight into a room as it is designed; it saves only where --data says
           --tour DIR       go through all doors, and keep pictures of each room there
+          --child SEED     watch a wild child try everything in each room; it saves only where --data says
           --data DIR       another place for saves and settings
           --world DIR      another built world
           --script FILE    play a touch script (see below); it saves only where --data says
@@ -34,6 +35,9 @@ internal sealed record Options
 
     /// <summary>The folder for the pictures of a tour.</summary>
     public string? Tour { get; private init; }
+
+    /// <summary>The seed of a wild child.</summary>
+    public int? Child { get; private init; }
 
     public string? Data { get; private init; }
 
@@ -75,6 +79,7 @@ internal sealed record Options
                 "--game" => options with { Game = Value("a game's name") },
                 "--room" => options with { Room = Value("a room's name") },
                 "--tour" => options with { Tour = Value("a folder") },
+                "--child" => options with { Child = int.TryParse(Value("a whole number"), out var seed) ? seed : throw new FormatException("--child needs a whole number.") },
                 "--data" => options with { Data = Value("a folder") },
                 "--world" => options with { World = Value("a folder") },
                 "--script" => options with { Script = Value("a file") },
@@ -100,6 +105,8 @@ internal sealed record Options
         }
 
         if (options is { Now: not null, Data: null, Script: null }) throw new FormatException("--now needs --data or --script: your own gifts shall not move to another day.");
+
+        if (options.Child is not null && (options.Room ?? options.Tour) is not null) throw new FormatException("The child goes its own way: leave out --room and --tour.");
 
         return options is { Room: not null, Tour: not null } ? throw new FormatException("A tour goes through all rooms: leave out --room.") : options;
     }

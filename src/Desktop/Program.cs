@@ -79,7 +79,7 @@ internal static class Program
 
     private static void Play(Options options)
     {
-        var script = options.Script is { } file ? TouchScript.Parse(File.ReadAllText(file)) : options.Tour is null ? null : TouchScript.Parse(Tour.Script);
+        var script = ScriptFor(options) is { } text ? TouchScript.Parse(text) : null;
         if (options.Headless && script is null) throw new FormatException("--headless needs a --script or a --tour: without a window nobody could play.");
 
         Log.ConsoleLevel = options.Verbose ? LogLevel.Info : LogLevel.Warning;
@@ -119,11 +119,11 @@ internal static class Program
         using var sisters = new Sisters(stage, display) { OnlyPrints = onlyPrints };
         stage.Device.Launcher.OnLink += onlyPrints ? Browser.Print : Browser.Open;
 
-        Guide? guide = options.Tour is { } folder ? new Tour(folder) : options.Room is { } room ? new Shortcut(room) : null;
+        var guide = GuideFor(options);
         var loop = new GameLoop(stage, display, script) { Hurries = options.Headless, Guide = guide, Start = start, Sisters = sisters };
 
         // Scripts and designers are about other matters, unless they have chosen a day.
-        loop.SkipsGift = (script is not null || guide is not null) && options.Now is null;
+        loop.SkipsGift = (script is not null || guide is not null) && options is { Now: null, Child: null };
         loop.OnShown += start.NoticeFrame;
         s_isPlaying = true;
         loop.Run();
@@ -133,5 +133,22 @@ internal static class Program
             context.Cancel = true;
             stage.Device.Quit();
         }
+    }
+
+    private static string? ScriptFor(Options options) => options switch
+    {
+        { Script: { } file } => File.ReadAllText(file),
+        { Tour: not null } => Tour.Script,
+        { Child: { } seed } => WildChild.Script(seed),
+        _ => null,
+    };
+
+    private static Guide? GuideFor(Options options)
+    {
+        if (options.Child is not { } seed) return options.Tour is { } folder ? new Tour(folder) : options.Room is { } room ? new Shortcut(room) : null;
+
+        var child = new WildChild(seed);
+        child.OnDeed += Console.WriteLine;
+        return child;
     }
 }

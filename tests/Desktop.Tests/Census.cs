@@ -1,96 +1,102 @@
-using Framework;
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.Core.Skins;
 using Framework.Extensions;
+using Framework.UI;
 
 namespace Desktop.Tests;
 
 /// <summary>
-/// Goes through all rooms of a copy of somebody's saves and counts the things in them. Tests that do so take turns, since a
-/// process plays one game at a time.
+/// Goes through all rooms of both games in a copy of somebody's saves, and compares what it meets with the games as they
+/// come. Tests that do so take turns, since a process plays one game at a time.
 /// </summary>
-internal static class Census
+internal sealed class Census
 {
-    private const float Frame = 1 / 30f;
-    private const float TimeToFall = 1;
-    private const float OutOfSight = -2;
+    private static readonly Lazy<Census> s_asDesigned = new(static () =>
+    {
+        var empty = Directory.CreateTempSubdirectory("roomfolk-fresh-");
+        var census = new Census(empty.FullName);
+        empty.Delete();
+        return census;
+    });
 
-    /// <summary>How many things of each name there are in the whole game, of those that it came with.</summary>
+    /// <summary>By their numbers: whoever moves in while it counts is met twice, and is one all the same.</summary>
+    private readonly Dictionary<int, string> _designed = [];
+
+    private readonly HashSet<int> _people = [];
+    private readonly List<(string Thing, string How, string Room)> _outOfReach = [];
+    private readonly List<string> _complaints = [];
+
+    private Census(string saves)
+    {
+        using var copy = new CopiedFolder(saves);
+        var ledger = new Ledger(copy.Folder);
+        _complaints.AddRange(ledger.Check());
+        foreach (var name in OpenGame.Family)
+        {
+            using var game = new OpenGame(copy.Folder, name, _complaints);
+            foreach (var room in game.Walk()) Count(room);
+            LookIntoDrawer(game.Stage);
+        }
+
+        _complaints.AddRange(ledger.Check());
+        _complaints.AddRange(ledger.Things.Values.Where(thing => !thing.IsMadeInPlay && !_designed.ContainsKey(thing.Id)).Select(static thing => $"In a file, but in no room: {thing}."));
+    }
+
+    /// <summary>What is lost, there twice or out of reach, and what the games complain of on the way.</summary>
     /// <param name="saves">The folder that the program was given as --data.</param>
-    /// <param name="complaints">Takes what the game logs as an error on the way, and what no finger can reach any more.</param>
-    public static SortedDictionary<string, int> Take(string saves, List<string> complaints)
+    public static List<string> Check(string saves)
     {
-        var copy = Directory.CreateTempSubdirectory("roomfolk-census-").FullName;
-        Log.OnWritten += Note;
-        try
+        var (designed, found) = (s_asDesigned.Value, new Census(saves));
+        var (before, after) = (designed._designed.Values.ToLookup(static name => name), found._designed.Values.ToLookup(static name => name));
+        return
+        [
+            .. designed._complaints.Union(found._complaints),
+            .. from name in designed._designed.Values.Union(found._designed.Values)
+               where before[name].Count() != after[name].Count()
+               select $"{name}: {before[name].Count()} as designed, {after[name].Count()} now.",
+
+            // Some things wait out of reach until something is solved or opened.
+            .. from odd in found._outOfReach
+               where !designed._outOfReach.Contains(odd)
+               select $"{odd.Thing} in the {odd.Room} {odd.How}.",
+        ];
+    }
+
+    private static int NumberOf(GameObject thing) => OpenGame.Rooms.AssetDatabase.GetIdentifier(thing.InstanceId);
+
+    private void Count(Room room)
+    {
+        foreach (var thing in room.SaveScene!.GetAll<Draggable>(includeInactive: true))
         {
-            Copy(saves, copy);
-            using var stage = new Stage { WaitsForLoads = true };
-            GameSetup.Apply();
-            stage.Resources.Open(WorldFolder.Find());
-            stage.Scenes.StartGame("roomfolk");
-            stage.Storage = new Storage(copy, stage.Scenes.Game!.Name);
-            return Count(stage, complaints);
-        }
-        finally
-        {
-            Log.OnWritten -= Note;
-            Directory.Delete(copy, recursive: true);
+            if (thing.GameObject.HideFlags == Object.DoNotSave) continue;
+
+            if (!thing.Name.Contains(Object.CopyMark, StringComparison.Ordinal)) _designed[NumberOf(thing.GameObject)] = thing.Name;
+            if (thing.Get<CharacterController>() is { showInMenu: true }) _people.Add(NumberOf(thing.GameObject));
+            if (Reach.WhyNot(thing, room) is { } how) _outOfReach.Add((thing.Name, how, room.Name));
+
+            // All games here ship the same pictures, so none has to be put together from what the asset file has kept.
+            var isStored = thing.GetAllBelow<SpriteRenderer>(includeInactive: true).Exists(static part => part.Sprite.OrNull()?.Texture.Name == "RuntimeGeneratedAtlass");
+            if (isStored) _complaints.Add($"{thing.Name} in the {room.Name} does not show its shipped picture.");
         }
 
-        void Note(LogEntry entry)
+        CountGifts(room.SaveScene);
+    }
+
+    /// <summary>Each day that the calendar shows as collected has brought its gift, and no other day has.</summary>
+    private void CountGifts(Scene scene)
+    {
+        var ladder = ManagerRunner.FindManager<DailyGiftManager>()!;
+        foreach (var gift in scene.GetAll<DailyGiftBase>(includeInactive: true).Where(gift => ladder.data!.GetDailyGiftIndex(gift) >= 0))
         {
-            if (entry.Level == LogLevel.Error || (entry.Level == LogLevel.Warning && entry.Text.Contains("is dropped"))) complaints.Add(entry.PlainText);
+            var isGiven = gift is DailyGiftSkin look ? scene.GetAll<Skin>(includeInactive: true).Exists(thing => thing.Received(look.skinTag)) : !gift.active;
+            if (isGiven != ladder.GiftReceived(gift)) _complaints.Add($"{gift.Name} is {(isGiven ? "there" : "missing")} after {ladder.GiftIndex + 1} days.");
         }
     }
 
-    /// <summary>A line for each name of which there are more or fewer than before.</summary>
-    public static IEnumerable<string> Compare(SortedDictionary<string, int> before, SortedDictionary<string, int> after) =>
-        from name in before.Keys.Union(after.Keys)
-        let old = before.GetValueOrDefault(name)
-        let now = after.GetValueOrDefault(name)
-        where old != now
-        select $"{name}: {old} before, {now} now.";
-
-    private static SortedDictionary<string, int> Count(Stage stage, List<string> complaints)
+    private void LookIntoDrawer(Stage stage)
     {
-        var found = new SortedDictionary<string, int>(StringComparer.Ordinal);
-        RunUntil(stage, static () => ManagerRunner.FindManager<RoomManager>() is { CurrentRoom: not null, IsChangingRoom: false });
-        var rooms = ManagerRunner.FindManager<RoomManager>()!;
-
-        // The garden first: a first visit there fetches somebody from another room, who would be counted in both.
-        foreach (var room in rooms.Rooms.OfType<Room>().Where(static room => room.SaveHierarchy.IsAssigned).OrderBy(static room => room.Name != "garden").ToArray())
-        {
-            rooms.GoToRoom(room);
-            RunUntil(stage, () => rooms.CurrentRoom == room && !rooms.IsChangingRoom);
-            for (var time = 0f; time < TimeToFall; time += Frame) stage.RunFrame(Frame);
-            foreach (var thing in room.SaveScene!.GetAll<Draggable>(includeInactive: true))
-            {
-                if (!IsMadeInPlay(thing)) found[thing.Name] = found.GetValueOrDefault(thing.Name) + 1;
-                if (thing.Transform.Position.y < OutOfSight) complaints.Add($"{thing.Name} has fallen out of the {room.Name}.");
-
-                // All games here ship the same pictures, so none has to be put together from what the asset file has kept.
-                var isStored = thing.GetAllBelow<SpriteRenderer>(includeInactive: true).Exists(static part => part.Sprite.OrNull()?.Texture.Name == "RuntimeGeneratedAtlass");
-                if (isStored) complaints.Add($"{thing.Name} in the {room.Name} does not show its shipped picture.");
-            }
-        }
-
-        return found;
-    }
-
-    /// <summary>Balloons from the stand, fruit on a plant and the second shoe of a pair come and go by right.</summary>
-    private static bool IsMadeInPlay(Draggable thing) =>
-        thing.Name.EndsWith(Object.CopyMark, StringComparison.Ordinal) || thing.GameObject.HideFlags == Object.DoNotSave || thing.Get<DraggableTwins>()?.original != null;
-
-    private static void RunUntil(Stage stage, Func<bool> condition)
-    {
-        for (var frame = 0; frame < 1000 && !condition(); frame++) stage.RunFrame(Frame);
-        Assert.True(condition(), "A room did not open.");
-    }
-
-    private static void Copy(string from, string to)
-    {
-        foreach (var folder in Directory.GetDirectories(from, "*", SearchOption.AllDirectories)) Directory.CreateDirectory(folder.Replace(from, to));
-        foreach (var file in Directory.GetFiles(from, "*", SearchOption.AllDirectories)) File.Copy(file, file.Replace(from, to));
+        var listed = stage.Scenes.GetAll<MenuCharacter>(includeInactive: true).Single().GetLoadedCharacters().ToLookup(static person => NumberOf(person.GameObject));
+        _complaints.AddRange(_people.Where(person => listed[person].Count() != 1).Select(person => $"The drawer has {_designed[person]} {listed[person].Count()} times."));
     }
 }

@@ -40,12 +40,10 @@ public sealed class HandOverTests : IDisposable
             ? [.. s_moments.Where(static (_, i) => i % 2 == 0).Select((frame, i) => (frame, ways[i % ways.Length]))]
             : [.. from frame in s_moments from way in ways select (frame, way)];
 
-        var complaints = new List<string>();
-        var before = Census.Take(_folder, complaints);
         Parallel.ForEach(cases, new ParallelOptions { MaxDegreeOfParallelism = 2 }, one => HandOver(FolderOf(one), one.Frame, one.Way));
         foreach (var one in cases)
         {
-            complaints.AddRange(Census.Compare(before, Census.Take(FolderOf(one), complaints)));
+            var complaints = Census.Check(FolderOf(one));
             Assert.True(complaints.Count == 0, $"{one}: {string.Join('\n', complaints)}");
         }
     }

@@ -1,46 +1,49 @@
-using System.Diagnostics;
-
 namespace Desktop.Tests;
 
 /// <summary>
-/// Children pull plugs. The real program plays at random and is killed at any moment, again and again: no thing may get
-/// lost, none may be there twice, and every room must open.
+/// Children pull plugs. A wild child plays both games, and the program is killed at any moment, again and again: no thing
+/// may get lost, none may be there twice, and every room must open.
 /// </summary>
 [Collection(nameof(Census))]
-public sealed class KilledGameTests : IDisposable
+public sealed class KilledGameTests(ITestOutputHelper output) : IDisposable
 {
-    /// <summary>Set to 200 for the long form.</summary>
-    private const string RoundsVariable = "ROOMFOLK_KILLS";
+    /// <summary>Then the saves begin anew, for first visits and gifts do not come again.</summary>
+    private const int KillsOnOneFolder = 50;
 
-    private static readonly TimeSpan s_longest = TimeSpan.FromMinutes(20);
+    /// <summary>What a kill follows in turn, and within how many milliseconds. A save takes few. Null is the start of the program.</summary>
+    private static readonly (string? Deed, int Within)[] s_moments =
+    [
+        (WildChild.TakesOut, 300), (WildChild.Leaves, 80), (WildChild.Carries, 200), (WildChild.PutsAway, 300), (null, 1500),
+        (WildChild.TakesGift, 200), (WildChild.Leaves, 80), (WildChild.ComesTo, 500),
+    ];
 
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-kill-").FullName;
+    private readonly List<string> _complaints = [];
+    private readonly List<string> _kills = [];
 
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
+    public void Dispose() => LongForm.TidyUp(_folder, output);
 
     [Fact]
     public void Nothing_gets_lost_when_the_game_is_killed()
     {
-        var rounds = int.TryParse(Environment.GetEnvironmentVariable(RoundsVariable), out var wanted) ? wanted : 10;
-        var complaints = new List<string>();
-        var before = Census.Take(_folder, complaints);
-        Assert.NotEmpty(before);
-
-        // Each start leads to the street, where it is a guest from a room that has not been visited since.
-        using (var game = new CuedGame(_folder, "roomfolk", "bedroom", $"0 wait\n{CuedGame.Carry("loving-teddy", "door-to-street")}6 up\n7 look loving-teddy\n8 quit"))
+        var (kills, seed) = LongForm.Of("ROOMFOLK_KILLS") ?? new LongForm(10, 1);
+        var dice = new Random(seed);
+        for (var done = 0; done < kills; done += KillsOnOneFolder)
         {
-            game.Finish();
+            var saves = Directory.CreateDirectory(Path.Combine(_folder, $"{done}")).FullName;
+            var ledger = new Ledger(saves);
+            for (var kill = done; kill < Math.Min(kills, done + KillsOnOneFolder); kill++)
+            {
+                Note(kill, PlayAndKill(saves, dice, kill));
+                Note(kill, ledger.Check());
+            }
+
+            Note(done, Census.Check(saves));
+            output.WriteLine($"{Math.Min(kills, done + KillsOnOneFolder)} kills.");
         }
 
-        var dice = new Random(7);
-        var clock = Stopwatch.StartNew();
-        for (var round = 1; round <= rounds && clock.Elapsed < s_longest; round++)
-        {
-            PlayAndKill(dice, TimeSpan.FromMilliseconds(dice.Next(600, 3000)), byHangingUp: round % 3 == 0 && !OperatingSystem.IsWindows());
-            var after = Census.Take(_folder, complaints);
-            complaints.AddRange(Census.Compare(before, after));
-            Assert.True(complaints.Count == 0, $"Round {round}: {string.Join('\n', complaints)}");
-        }
+        output.WriteLine(LongForm.Tally(_kills));
+        Assert.True(_complaints.Count == 0, string.Join('\n', _complaints));
     }
 
     [Fact]
@@ -58,7 +61,7 @@ public sealed class KilledGameTests : IDisposable
             var record = Directory.GetFiles(_folder, "CommonSave.json", SearchOption.AllDirectories).Single();
             var before = File.ReadAllText(record);
             game.StandardInput.WriteLine();
-            HangUp(game);
+            RealProgram.HangUp(game);
             Assert.Equal(0, game.ExitCode);
             Assert.NotEqual(before, File.ReadAllText(record));
         }
@@ -68,20 +71,35 @@ public sealed class KilledGameTests : IDisposable
         }
     }
 
-    private void PlayAndKill(Random dice, TimeSpan life, bool byHangingUp)
+    private List<string> PlayAndKill(string saves, Random dice, int kill)
     {
-        var script = Path.Combine(_folder, "script.txt");
-        File.WriteAllText(script, RandomPlay.Write(dice, seconds: 600));
-        using var game = RandomPlay.Start(script, _folder);
-        if (!game.WaitForExit(life) && byHangingUp) HangUp(game);
-        game.Kill();
-        game.WaitForExit();
+        var (game, moment) = (kill % 3 == 2 ? "merfolk" : "roomfolk", s_moments[kill % s_moments.Length]);
+        using var child = new ChildAtPlay(saves, game, dice.Next(), start: kill);
+        if (moment.Deed is not null)
+        {
+            // First it gets somewhere. What is waited for may not come soon, or never again.
+            child.Await(WildChild.ComesTo);
+            for (var left = 10; left > 0 && child.Await("")?.StartsWith(moment.Deed, StringComparison.Ordinal) == false;) left--;
+        }
+
+        Thread.Sleep(dice.Next(moment.Within));
+        if (child.HasEnded) return [.. child.Complaints(), .. PlayAndKill(saves, dice, kill)];
+
+        child.Kill();
+        var room = child.Deeds.LastOrDefault(static deed => deed.StartsWith(WildChild.ComesTo, StringComparison.Ordinal));
+        _kills.Add($"in {room?[WildChild.ComesTo.Length..] ?? game + "'s start"}");
+        if (child.Deeds.LastOrDefault() is { } last && last != room) _kills.Add($"after it {last}");
+        if (Directory.EnumerateFiles(saves, "*", SearchOption.AllDirectories).Any(static file => Path.GetExtension(file) is ".next" or ".journal")) _kills.Add("with a save half written");
+        return [.. child.Complaints()];
     }
 
-    /// <summary>As the closing of its terminal does.</summary>
-    private static void HangUp(Process game)
+    /// <summary>A long run goes on, and tells at once.</summary>
+    private void Note(int kill, List<string> complaints)
     {
-        using var signal = Process.Start("sh", ["-c", $"kill -HUP {game.Id}"]);
-        Assert.True(game.WaitForExit(TimeSpan.FromSeconds(30)), "The game did not end.");
+        foreach (var complaint in complaints.Select(complaint => $"Kill {kill}: {complaint}"))
+        {
+            _complaints.Add(complaint);
+            output.WriteLine(complaint);
+        }
     }
 }

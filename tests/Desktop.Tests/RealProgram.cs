@@ -46,4 +46,12 @@ internal static class RealProgram
         Assert.DoesNotContain("Error:", complaints.ToString());
         Assert.True(program.ExitCode == 0, $"The program ended with {program.ExitCode}. {complaints}");
     }
+
+    /// <summary>Ends it as the closing of its terminal does. Where nothing sends that signal, it is killed.</summary>
+    public static void HangUp(Process program)
+    {
+        if (OperatingSystem.IsWindows()) program.Kill();
+        else if (!program.HasExited) Process.Start("sh", ["-c", $"kill -HUP {program.Id}"]).Dispose();
+        Assert.True(program.WaitForExit(s_patience), "The game did not end.");
+    }
 }

@@ -1,60 +1,45 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 
 namespace Desktop.Tests;
 
 /// <summary>
-/// Two games of the family on one folder. Only one can have the files; the other waits until it is minimised or closed.
+/// Two games of the family on one folder, each with a wild child. Only one can have the files; the other waits until it is
+/// minimised or closed.
 /// </summary>
 [Collection(nameof(Census))]
-public sealed class TwoGamesTests : IDisposable
+public sealed class TwoGamesTests(ITestOutputHelper output) : IDisposable
 {
-    private static readonly TimeSpan s_length = TimeSpan.FromMinutes(1);
-
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-two-").FullName;
-    private readonly SharedTown _town = new();
+    private readonly ConcurrentQueue<(string Game, string Deed)> _deeds = [];
+    private readonly ConcurrentQueue<string> _complaints = [];
 
-    public void Dispose()
-    {
-        _town.Dispose();
-        Directory.Delete(_folder, recursive: true);
-    }
+    public void Dispose() => LongForm.TidyUp(_folder, output);
 
     [Fact]
     public async Task Sisters_take_turns_and_lose_nothing()
     {
-        var complaints = new List<string>();
-        var before = Census.Take(_folder, complaints);
+        var (seconds, seed) = LongForm.Of("ROOMFOLK_SISTERS") ?? new LongForm(45, 1);
+        using var town = new SharedTown();
+        await Task.WhenAll(OpenGame.Family.Select((game, i) => Task.Run(() => Play(game, new Random(2 * seed + i), TimeSpan.FromSeconds(seconds), town))));
 
-        var starts = await Task.WhenAll(Play("roomfolk", seed: 1), Play("merfolk", seed: 2));
-        Assert.All(starts, static count => Assert.True(count > 3, $"One game came to play only {count} times."));
-
-        var after = Census.Take(_folder, complaints);
-        complaints.AddRange(Census.Compare(before, after));
+        var turns = _deeds.Zip(_deeds.Skip(1)).Count(static pair => pair.First.Game != pair.Second.Game);
+        output.WriteLine($"{turns} turns.\n{LongForm.Tally(_deeds.Select(static deed => $"{deed.Game} {deed.Deed}"))}");
+        List<string> complaints = [.. _complaints, .. Census.Check(_folder)];
         Assert.True(complaints.Count == 0, string.Join('\n', complaints));
+        Assert.True(turns > 3, $"The games took only {turns} turns.");
     }
 
-    /// <summary>Starts the game again and again until the minute is over.</summary>
-    /// <returns>How often it has played to its end.</returns>
-    private Task<int> Play(string game, int seed) => Task.Run(() =>
+    /// <summary>Starts the game again and again until the time is over. The sister has her own rooms and the town's in turn.</summary>
+    private void Play(string game, Random dice, TimeSpan length, SharedTown town)
     {
-        var dice = new Random(seed);
         var clock = Stopwatch.StartNew();
-        var count = 0;
-        while (clock.Elapsed < s_length)
+        for (var start = 0; clock.Elapsed < length; start++)
         {
-            var script = Path.Combine(_folder, game + ".txt");
-            File.WriteAllText(script, RandomPlay.Write(dice, seconds: dice.Next(10, 60)));
-            using var process = RandomPlay.Start(script, _folder, "--game", game, "--world", _town.Folder);
-            if (!process.WaitForExit(TimeSpan.FromSeconds(30)))
-            {
-                process.Kill(entireProcessTree: true);
-                throw new TimeoutException($"{game} did not come to its end.");
-            }
-
-            Assert.Equal(0, process.ExitCode);
-            count++;
+            using var child = new ChildAtPlay(_folder, game, dice.Next(), start, "--world", start % 2 == 0 ? WorldFolder.Find() : town.Folder);
+            for (var left = dice.Next(5, 40); left > 0 && clock.Elapsed < length && child.Await("") is { } deed; left--) _deeds.Enqueue((game, deed));
+            child.HangUp();
+            foreach (var complaint in child.Complaints()) _complaints.Enqueue($"{game}, start {start}: {complaint}");
         }
-
-        return count;
-    });
+    }
 }

@@ -1,0 +1,69 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.Text;
+
+namespace Desktop.Tests;
+
+/// <summary>The real program in the hands of a <see cref="WildChild"/>.</summary>
+internal sealed class ChildAtPlay : IDisposable
+{
+    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(2);
+
+    private readonly BlockingCollection<string?> _news = [];
+    private readonly ConcurrentQueue<string> _deeds = [];
+    private readonly StringBuilder _complaints = new();
+    private readonly Process _program;
+
+    /// <param name="start">Counts the starts on these saves: the calendar goes on from one to the next.</param>
+    public ChildAtPlay(string saves, string game, int seed, int start, params string[] options)
+    {
+        var today = new DateTime(2031, 3, 1).AddDays(30 * start).ToString("yyyy-MM-dd HH:mm", null);
+        _program = RealProgram.Start(saves, _complaints, Hear, ["--headless", "--child", $"{seed}", "--data", saves, "--game", game, "--now", today, .. options]);
+    }
+
+    /// <summary>All that it has told so far.</summary>
+    public IReadOnlyCollection<string> Deeds => _deeds;
+
+    public bool HasEnded => _program.HasExited;
+
+    /// <summary>The next deed that begins so, as soon as it tells of it; null if it closes the game before.</summary>
+    public string? Await(string deed)
+    {
+        while (!_news.IsCompleted)
+        {
+            Assert.True(_news.TryTake(out var line, s_patience), $"The game stands still after \"{_deeds.LastOrDefault()}\". {_complaints}");
+            if (line is null) _news.CompleteAdding();
+            else if (line.StartsWith(deed, StringComparison.Ordinal)) return line;
+        }
+
+        return null;
+    }
+
+    public void Kill()
+    {
+        _program.Kill();
+        _program.WaitForExit();
+    }
+
+    /// <summary>Closes it as a grown-up would, by closing its terminal.</summary>
+    public void HangUp() => RealProgram.HangUp(_program);
+
+    /// <summary>The warnings and errors of a program that has ended.</summary>
+    public IEnumerable<string> Complaints()
+    {
+        _program.WaitForExit();
+        return _complaints.ToString().Trim() is { Length: > 0 } text ? [text] : [];
+    }
+
+    public void Dispose()
+    {
+        Kill();
+        _program.Dispose();
+    }
+
+    private void Hear(string? line)
+    {
+        if (line is not null) _deeds.Enqueue(line);
+        _news.Add(line);
+    }
+}
