@@ -32,6 +32,25 @@ public sealed class DrawerTests : MenuPlay
         Assert.False(IsHere("noa"));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_second_shoe_of_a_pair_that_is_taken_off_does_not_stay_behind_at_home(bool isSentOn)
+    {
+        Start("street");
+        Game.GoTo("kitchen");
+        Choose("Boys");
+        PullOut("noa");
+        var second = Person("noa").GetAllBelow<DraggableTwins>().Single(static shoe => shoe.original != null);
+        var name = second.Name;
+        second.original!.socketHandlerBase!.DiscardFromCurrentSocket(drop: true);
+        Game.Run(1);
+        if (isSentOn) Rooms.CurrentRoom!.RoomSaver.MoveGameObjectToRoom(Person("noa").GameObject, "closet");
+
+        Game.GoTo("street");
+        Assert.DoesNotContain(Rooms.CurrentRoom!.SaveScene!.GetAll<DraggableTwins>(includeInactive: true), shoe => shoe.Name == name && shoe.original == null);
+    }
+
     [Fact]
     public void A_sideways_drag_slides_the_strip_and_takes_nobody_out()
     {

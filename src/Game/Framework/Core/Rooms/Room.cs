@@ -199,14 +199,17 @@ public class Room : DataAsset
         yield return null;
         while (_roomManager!.IsWithoutDatabase) yield return null;
 
-        var favorites = IsSaved ? RoomSaver.ReadFavorites() : [];
-
         // From its first visit on, a room has a file.
         if (IsSaved && !RoomSaver.IsRoomSaved) Write(withScene: true, shouldRestore: true);
         IsLoading = false;
         IsLoaded = true;
-        if (IsSaved) RoomSaver.LoadUnlinked(SaveScene!);
-        if (favorites.Count > 0) RoomSaver.SetFavorites(SaveScene!, favorites);
+        if (IsSaved)
+        {
+            RoomSaver.LoadUnlinked(SaveScene!);
+            RoomSaver.ReadFavorites(SaveScene!);
+            RoomSaver.ReleaseAbsentShareables(SaveScene!);
+        }
+
         SpriteProvider.UniqueInstance.AtlassBuilder?.Complete();
         SpriteProvider.UniqueInstance.AtlassBuilder = null;
         OnRoomLoaded.Tell(this);

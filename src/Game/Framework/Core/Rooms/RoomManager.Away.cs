@@ -75,13 +75,15 @@ public partial class RoomManager
     private void DeleteOwnRooms()
     {
         using var held = _fileSandbox!.Lock(TimeSpan.FromMilliseconds(5));
-        foreach (var room in Rooms.OfType<Room>())
+        var rooms = Rooms.OfType<Room>().ToList();
+        HashSet<int> own = [.. rooms.SelectMany(room => RoomLoadHandler.LoadInitialIdentifiers(_saveManager!.GetInitialIdentifiersFilePath(room.RoomIdentifier), _fileSandbox))];
+        foreach (var room in rooms)
         {
             var path = _saveManager!.GetRoomFilePath(room.RoomIdentifier);
             _fileSandbox.Delete(path);
             _fileSandbox.Delete(RoomFiles.WaitingFor(path));
             _fileSandbox.Delete(_saveManager.GetInitialIdentifiersFilePath(room.RoomIdentifier));
-            new RoomSaver(_saveManager, this, room.RoomIdentifier, _fileSandbox).DeleteShareablesBelongingToRoom(room.RoomIdentifier);
+            new RoomSaver(_saveManager, this, room.RoomIdentifier, _fileSandbox).DeleteShareablesButGuests(own);
         }
 
         _fileSandbox.MoveFiles();

@@ -33,7 +33,8 @@ public sealed class RoomSaveHandler
             var initialPath = _saveManager.GetInitialIdentifiersFilePath(_roomIdentifier);
             if (!_fileSandbox.Exists(initialPath)) SaveInitialIdentifiers(initialPath, scene.FindComponents<Component>());
 
-            _roomSaver.DeleteShareablesBelongingToRoom(_roomIdentifier);
+            // Before its first save, files that name the room are of those who were sent here, or were in a file that is lost.
+            if (_roomSaver.IsRoomSaved) _roomSaver.DeleteShareablesBelongingToRoom(_roomIdentifier);
             stillForeign = TakeOverLoadedShareables(scene);
             SaveShareables(scene.FindComponents<Shareable>());
 

@@ -1,5 +1,3 @@
-using FastSerializer;
-
 namespace Framework.Core;
 
 /// <summary>
@@ -14,30 +12,13 @@ public sealed partial class RoomSaver
         if (!_roomManager.MayWrite) return;
 
         var path = _saveManager.GetSharableFilePath(_roomManager.AssetDatabase.GetIdentifier(character.GameObject.InstanceId));
-        if (_roomLoadHandler.ReadHeader(path) is not { } header || _fileSandbox.Read(path) is not { } file) return;
-
-        var writer = new SerializationWriter(ShareableFileHeader.LargestSize);
-        (header with { Favorite = character.Favorite }).Write(writer);
-        _fileSandbox.Write(path, [.. writer.GetBuffer().AsSpan(0, writer.Length), .. file.AsSpan(writer.Length)]);
+        if (_roomLoadHandler.ReadHeader(path) is { } header) ReplaceHeader(path, header with { Favorite = character.Favorite });
     }
 
-    /// <summary>The marks of those who live in this room, by their identifiers. To be read before its files are written anew.</summary>
-    internal Dictionary<int, uint> ReadFavorites()
+    /// <summary>Gives those who live in this room the marks that their files have.</summary>
+    internal void ReadFavorites(Scene scene)
     {
-        var marks = new Dictionary<int, uint>();
-        foreach (var path in ShareableFiles())
-        {
-            if (_roomLoadHandler.ReadHeader(path) is { } header && header.WriterRoom == _roomIdentifier) marks[header.Root] = header.Favorite;
-        }
-
-        return marks;
-    }
-
-    internal void SetFavorites(Scene scene, Dictionary<int, uint> marks)
-    {
-        foreach (var thing in scene.GetAll<Shareable>(includeInactive: true))
-        {
-            if (marks.TryGetValue(_roomManager.AssetDatabase.GetIdentifier(thing.GameObject.InstanceId), out var mark)) thing.Favorite = mark;
-        }
+        var residents = ShareablesIn(scene);
+        foreach (var (_, header) in FilesWrittenBy(_roomIdentifier)) residents.GetValueOrDefault(header.Root)?.Favorite = header.Favorite;
     }
 }

@@ -180,10 +180,12 @@ public sealed partial class RoomSaver
     {
         var writer = new SerializationWriter(512);
         var written = new SerializationTree(writer, _roomManager.AssetDatabase).WriteObject(thing, capacity: 1, writeObjectCount: false);
-        var loaded = LoadedShareableObjects.GetBuffer().Take(LoadedShareableObjects.GetCount());
-        return new MovedObject(targetRoom, IdentifiersOf(thing), writer.GetBuffer()[..writer.Length], written.Count)
+        var loaded = LoadedShareableObjects.GetBuffer().Take(LoadedShareableObjects.GetCount()).Where(file => file.HasPartIn(thing)).ToList();
+        var destroyed = loaded.Where(file => file.RootGameObject != null && file.RootGameObject.Transform.IsChildOf(thing.Transform))
+            .SelectMany(file => file.TakeDestroyed(_roomManager.AssetDatabase));
+        return new MovedObject(targetRoom, [.. IdentifiersOf(thing), .. destroyed], writer.GetBuffer()[..writer.Length], written.Count)
         {
-            OldShareableFiles = [.. loaded.Where(file => file.HasPartIn(thing)).Select(static file => file.OriginalFile)],
+            OldShareableFiles = [.. loaded.Select(static file => file.OriginalFile)],
 
             // A stray file among the rooms' is none that a shareable thing could belong to.
             ShareableFiles = int.TryParse(Path.GetFileNameWithoutExtension(targetRoom), CultureInfo.InvariantCulture, out var room)

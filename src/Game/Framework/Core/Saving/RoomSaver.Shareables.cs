@@ -35,6 +35,30 @@ public sealed partial class RoomSaver
         }
     }
 
+    /// <summary>
+    /// Whoever should have come with the room and has not, for its file was damaged, belongs to no room from now on. So
+    /// the next save leaves his own file alone, and the drawer has him.
+    /// </summary>
+    internal void ReleaseAbsentShareables(Scene scene)
+    {
+        var present = ShareablesIn(scene);
+        foreach (var (path, header) in FilesWrittenBy(_roomIdentifier))
+        {
+            if (!present.ContainsKey(header.Root)) ReplaceHeader(path, header with { WriterRoom = ShareableFileHeader.NoRoom });
+        }
+    }
+
+    /// <summary>For a room that starts afresh. Its guests from a sister game stay in the drawer: nobody would make them anew.</summary>
+    /// <param name="own">What the rooms of this game had at first.</param>
+    internal void DeleteShareablesButGuests(HashSet<int> own)
+    {
+        foreach (var (path, header) in FilesWrittenBy(_roomIdentifier).Concat(FilesWrittenBy(ShareableFileHeader.NoRoom)))
+        {
+            if (own.Contains(header.Root)) _fileSandbox.Delete(path);
+            else if (header.WriterRoom == _roomIdentifier) ReplaceHeader(path, header with { WriterRoom = ShareableFileHeader.NoRoom });
+        }
+    }
+
     /// <summary>Deletes the file of one thing and forgets where the thing came from.</summary>
     public void DeleteShareableFile(GameObject thing)
     {
@@ -89,6 +113,31 @@ public sealed partial class RoomSaver
             if (record.WasDeserializedAndNotNull && record.GetDeserialized is GameObject or Component) found.Add(record.GetDeserialized);
         }
 
+        return found;
+    }
+
+    private IEnumerable<(string Path, ShareableFileHeader Header)> FilesWrittenBy(int room)
+    {
+        foreach (var path in ShareableFiles())
+        {
+            if (_roomLoadHandler.ReadHeader(path) is { } header && header.WriterRoom == room) yield return (path, header);
+        }
+    }
+
+    private void ReplaceHeader(string path, ShareableFileHeader header)
+    {
+        if (_fileSandbox.Read(path) is not { } file) return;
+
+        var writer = new SerializationWriter(ShareableFileHeader.LargestSize);
+        header.Write(writer);
+        _fileSandbox.Write(path, [.. writer.GetBuffer().AsSpan(0, writer.Length), .. file.AsSpan(writer.Length)]);
+    }
+
+    /// <summary>By their identifiers.</summary>
+    private Dictionary<int, Shareable> ShareablesIn(Scene scene)
+    {
+        var found = new Dictionary<int, Shareable>();
+        foreach (var thing in scene.GetAll<Shareable>(includeInactive: true)) found[_roomManager.AssetDatabase.GetIdentifier(thing.GameObject.InstanceId)] = thing;
         return found;
     }
 

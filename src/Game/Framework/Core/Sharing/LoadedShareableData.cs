@@ -28,11 +28,29 @@ public sealed class LoadedShareableData(
         return false;
     }
 
+    /// <summary>
+    /// The identifiers of what came from the file and has been destroyed since, such as the second shoe of a pair that was
+    /// taken off. Left in the room it came from, that would turn up there by itself. Each is told only once.
+    /// </summary>
+    public List<int> TakeDestroyed(RuntimeAssetDatabase assetDatabase)
+    {
+        var identifiers = new List<int>();
+        for (var i = LoadedObjects.GetCount() - 1; i >= 0; i--)
+        {
+            if (LoadedObjects.GetAtIndex(i) is not { IsLeaving: true } gone) continue;
+
+            identifiers.Add(assetDatabase.GetIdentifier(gone.InstanceId));
+            LoadedObjects.RemoveAt(i);
+        }
+
+        return identifiers;
+    }
+
     /// <summary>Takes what stands in the scene being saved out of the files of the room it came from.</summary>
     /// <returns>Whether nothing is left to look after.</returns>
     public bool DeleteNewOwnedIdentifiers(string roomsPath, Scene saveScene, RuntimeAssetDatabase assetDatabase)
     {
-        var owned = new List<int>(12);
+        var owned = RootGameObject != null && RootGameObject.Scene == saveScene ? TakeDestroyed(assetDatabase) : [];
         var elsewhere = 0;
         foreach (var thing in LoadedObjects.GetBuffer().AsSpan(0, LoadedObjects.GetCount()))
         {

@@ -10,6 +10,9 @@ namespace Framework.Core;
 /// <param name="Tag">The name of its kind.</param>
 internal readonly record struct ShareableFileHeader(int WriterRoom, int Root, int Category, uint Favorite, string Tag)
 {
+    /// <summary>For a thing that has lost its room, and lives on in this file alone.</summary>
+    public const int NoRoom = 0;
+
     public const int NoCategory = -1;
     public const string NoTag = "None";
 
