@@ -2,7 +2,6 @@ using Framework.Core;
 using Framework.Core.Managers;
 using Framework.Core.Skins;
 using Framework.Extensions;
-using Framework.UI;
 
 namespace Desktop.Tests;
 
@@ -21,7 +20,10 @@ internal sealed class Census
     });
 
     /// <summary>By their numbers: whoever moves in while it counts is met twice, and is one all the same.</summary>
-    private readonly Dictionary<int, string> _designed = [];
+    private readonly Dictionary<int, string> _met = [];
+
+    /// <summary>The names of the things that the games came with.</summary>
+    private readonly string[] _designed;
 
     private readonly HashSet<int> _people = [];
     private readonly List<(string Thing, string How, string Room)> _outOfReach = [];
@@ -36,11 +38,13 @@ internal sealed class Census
         {
             using var game = new OpenGame(copy.Folder, name, _complaints);
             foreach (var room in game.Walk()) Count(room);
-            LookIntoDrawer(game.Stage);
+            LookIntoDrawer(game);
         }
 
         _complaints.AddRange(ledger.Check());
-        _complaints.AddRange(ledger.Things.Values.Where(thing => !thing.IsMadeInPlay && !_designed.ContainsKey(thing.Id)).Select(static thing => $"In a file, but in no room: {thing}."));
+        var designed = ledger.Things.Values.Where(static thing => !thing.IsMadeInPlay).ToList();
+        _complaints.AddRange(designed.Where(thing => !_met.ContainsKey(thing.Id)).Select(static thing => $"In a file, but in no room: {thing}."));
+        _designed = [.. designed.Select(static thing => thing.Name)];
     }
 
     /// <summary>What is lost, there twice or out of reach, and what the games complain of on the way.</summary>
@@ -48,11 +52,13 @@ internal sealed class Census
     public static List<string> Check(string saves)
     {
         var (designed, found) = (s_asDesigned.Value, new Census(saves));
-        var (before, after) = (designed._designed.Values.ToLookup(static name => name), found._designed.Values.ToLookup(static name => name));
+        var (before, after) = (designed._designed.ToLookup(static name => name), found._designed.ToLookup(static name => name));
         return
         [
             .. designed._complaints.Union(found._complaints),
-            .. from name in designed._designed.Values.Union(found._designed.Values)
+
+            // What is lost before the first save of its room never gets a number.
+            .. from name in designed._designed.Union(found._designed)
                where before[name].Count() != after[name].Count()
                select $"{name}: {before[name].Count()} as designed, {after[name].Count()} now.",
 
@@ -63,16 +69,14 @@ internal sealed class Census
         ];
     }
 
-    private static int NumberOf(GameObject thing) => OpenGame.Rooms.AssetDatabase.GetIdentifier(thing.InstanceId);
-
     private void Count(Room room)
     {
         foreach (var thing in room.SaveScene!.GetAll<Draggable>(includeInactive: true))
         {
             if (thing.GameObject.HideFlags == Object.DoNotSave) continue;
 
-            if (!thing.Name.Contains(Object.CopyMark, StringComparison.Ordinal)) _designed[NumberOf(thing.GameObject)] = thing.Name;
-            if (thing.Get<CharacterController>() is { showInMenu: true }) _people.Add(NumberOf(thing.GameObject));
+            _met[OpenGame.NumberOf(thing.GameObject)] = thing.Name;
+            if (thing.Get<CharacterController>() is { showInMenu: true }) _people.Add(OpenGame.NumberOf(thing.GameObject));
             if (Reach.WhyNot(thing, room) is { } how) _outOfReach.Add((thing.Name, how, room.Name));
 
             // All games here ship the same pictures, so none has to be put together from what the asset file has kept.
@@ -94,9 +98,9 @@ internal sealed class Census
         }
     }
 
-    private void LookIntoDrawer(Stage stage)
+    private void LookIntoDrawer(OpenGame game)
     {
-        var listed = stage.Scenes.GetAll<MenuCharacter>(includeInactive: true).Single().GetLoadedCharacters().ToLookup(static person => NumberOf(person.GameObject));
-        _complaints.AddRange(_people.Where(person => listed[person].Count() != 1).Select(person => $"The drawer has {_designed[person]} {listed[person].Count()} times."));
+        var listed = game.PeopleInDrawer().ToLookup(OpenGame.NumberOf);
+        _complaints.AddRange(_people.Where(person => listed[person].Count() != 1).Select(person => $"The drawer has {_met[person]} {listed[person].Count()} times."));
     }
 }

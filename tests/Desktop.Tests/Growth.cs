@@ -1,5 +1,5 @@
 using Framework.Core;
-using Framework.Core.Managers;
+using Framework.Extensions;
 
 namespace Desktop.Tests;
 
@@ -20,14 +20,16 @@ internal sealed class Growth
     {
         if (++_frame % FramesBetweenLooks != 0 || OpenGame.Rooms is not { IsChangingRoom: false, CurrentRoom: { SaveScene: { } scene } room }) return;
 
-        var saved = scene.GetAll<Component>(includeInactive: true);
-        var parts = saved.Concat(room.StaticHierarchy.Find()!.GetAll<Component>(includeInactive: true)).ToLookup(static part => part.GameObject.GetAbove<Draggable>(includeInactive: true));
+        var parts = scene.GetAll<Component>(includeInactive: true).Concat(room.StaticHierarchy.Find()!.GetAll<Component>(includeInactive: true)).ToLookup(static part => part.GameObject.GetAbove<Draggable>(includeInactive: true));
         foreach (var owner in parts) Note($"parts of {owner.Key?.Name ?? "the " + room.Name}", owner.Count());
         Note($"things made in the {room.Name}", parts.Count(static owner => owner.Key?.Name.Contains(Object.CopyMark) == true));
         Note($"parts that outlive the rooms of {Stage.Current.Scenes.Game!.Name}", Camera.Main!.GameObject.Scene.GetAll<Component>(includeInactive: true).Count(static part => part.GameObject.GetAbove<Draggable>(includeInactive: true) is null));
+    }
 
-        var file = new FileInfo(ManagerRunner.FindManager<SaveManager>()!.GetRoomFilePath(room.RoomIdentifier));
-        if (file.Exists) Note($"bytes for each part in the file of the {room.Name}", file.Length / saved.Count);
+    /// <summary>A file can also grow by a list in one of its records. A photograph is as large as what it shows.</summary>
+    public void Watch(Ledger ledger)
+    {
+        foreach (var (type, bytes) in ledger.LargestRecords.Where(static record => record.Key != typeof(KeptPicture))) Note($"bytes of a saved {type.Name}", bytes);
     }
 
     public override string ToString() => string.Join('\n', _sizes.OrderByDescending(static size => size.Value.Most - size.Value.First).Take(20).Select(Describe));

@@ -31,6 +31,8 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
                 _complaints.AddRange(ledger.Check());
             }
 
+            _growth.Watch(ledger);
+
             // A later round could bring back within reach what this one has left out of it.
             _complaints.AddRange(Census.Check(_folder).Select(complaint => $"After round {round}: {complaint}"));
         }

@@ -51,7 +51,7 @@ internal static class RealProgram
     public static void HangUp(Process program)
     {
         if (OperatingSystem.IsWindows()) program.Kill();
-        else if (!program.HasExited) Process.Start("sh", ["-c", $"kill -HUP {program.Id}"]).Dispose();
+        else if (!program.HasExited) Process.Start("sh", ["-c", $"kill -HUP {program.Id} 2>/dev/null"]).Dispose();
         Assert.True(program.WaitForExit(s_patience), "The game did not end.");
     }
 }

@@ -1,0 +1,125 @@
+using System.Formats.Tar;
+using System.IO.Compression;
+using System.Text.Json.Nodes;
+using Framework.Core;
+using Framework.Core.Managers;
+using Framework.Extensions;
+
+namespace Desktop.Tests;
+
+/// <summary>
+/// The folder KeptSaves has what players of each version may have on their disks: in the salon a neighbour from the kitchen,
+/// a guest from the sister game and a photograph. All later versions must load them.
+/// <c>ROOMFOLK_KEEP=yes ./test saves of this version</c> adds those of the present one; one that players have is never made anew.
+/// </summary>
+[Collection(nameof(Census))]
+public sealed class KeptSavesTests : IDisposable
+{
+    private const string Guest = "marina";
+    private const string Neighbour = "mia";
+    private const string Photograph = "photograph(Clone)";
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-kept-").FullName;
+    private readonly List<string> _log = [];
+
+    public static TheoryData<string> Kept => [.. Directory.GetFiles(Shelf, "*.tar.br").Select(static file => Path.GetFileName(file))];
+
+    private static string Shelf => Path.Combine(AppContext.BaseDirectory, "..", "..", "..", "KeptSaves");
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    /// <summary>Their version is passed off as the present one: what is proved is that their files can still be read.</summary>
+    [Theory]
+    [MemberData(nameof(Kept))]
+    public void Kept_saves_are_found_as_they_were_left(string kept)
+    {
+        Unpack(kept, buildVersion: "");
+        using (var game = new OpenGame(_folder, "roomfolk", _log))
+        {
+            var salon = game.GoTo("salon").SaveScene!;
+            Assert.Superset(new HashSet<string> { "coco", Neighbour, Guest }, salon.GetAll<CharacterController>().Select(static person => person.Name).ToHashSet());
+            Assert.Equal("photograph", ThingInSight.Find(Photograph + "/Look")!.Get<SpriteRenderer>()!.Sprite!.Texture.Name);
+            Assert.DoesNotContain(game.GoTo("kitchen").SaveScene!.GetAll<CharacterController>(), static person => person.Name == Neighbour);
+        }
+
+        AssertThatEverybodyIsThereOnce();
+    }
+
+    /// <summary>A raised build version has the rooms of its game start afresh. The sister's may not have been raised.</summary>
+    [Theory]
+    [MemberData(nameof(Kept))]
+    public void Kept_saves_lose_nobody_when_the_rooms_start_afresh(string kept)
+    {
+        Unpack(kept, buildVersion: "older");
+        using (var game = new OpenGame(_folder, "roomfolk", _log))
+        {
+            Assert.Contains(game.GoTo("kitchen").SaveScene!.GetAll<CharacterController>(), static person => person.Name == Neighbour);
+            game.GoTo("salon");
+            Assert.Null(ThingInSight.Find(Photograph));
+        }
+
+        AssertThatEverybodyIsThereOnce();
+    }
+
+    [Fact]
+    public void The_saves_of_this_version_can_be_kept()
+    {
+        using (var sister = new OpenGame(_folder, "merfolk", _log)) sister.GoTo("reef");
+
+        string version;
+        using (var game = new OpenGame(_folder, "roomfolk", _log))
+        {
+            game.GoTo("kitchen");
+            game.GoTo("salon");
+            game.TakeOutOfDrawer(Neighbour);
+            game.Play("0 look photo-booth\n1 move 0 0");
+            game.TakeOutOfDrawer(Guest);
+            game.Play($"0 down {Guest}\n0.5 move photo-booth/Place to sit\n1 up\n2 tap photo-booth/Button\n4 look {Photograph}");
+            version = ManagerRunner.FindManager<SaveManager>()!.BuildVersion;
+        }
+
+        Assert.Empty(_log);
+        if (Environment.GetEnvironmentVariable("ROOMFOLK_KEEP") is not null) Pack(Path.Combine(Shelf, $"version-{version}.tar.br"));
+    }
+
+    /// <summary>Without the asset file, which is megabytes of pictures that the game has anyway: it is rebuilt from its short copy.</summary>
+    private void Pack(string file)
+    {
+        using var packed = new BrotliStream(File.Create(file), CompressionLevel.SmallestSize);
+        using var archive = new TarWriter(packed, TarEntryFormat.Ustar);
+        var family = Directory.GetFiles(Ledger.FamilyOf(_folder)!, "*", SearchOption.AllDirectories).Where(static path => Path.GetFileName(path) != SaveManager.IdentifierManagerFileName);
+        foreach (var path in family.Concat(Directory.GetFiles(_folder, "preferences.json", SearchOption.AllDirectories)).Order())
+        {
+            archive.WriteEntry(path, Path.GetRelativePath(_folder, path).Replace('\\', '/'));
+        }
+    }
+
+    /// <param name="kept">The archive.</param>
+    /// <param name="buildVersion">What the town's record shall say. Empty counts as the present one, and the sister's says that.</param>
+    private void Unpack(string kept, string buildVersion)
+    {
+        using var archive = new BrotliStream(File.OpenRead(Path.Combine(Shelf, kept)), CompressionMode.Decompress);
+        TarFile.ExtractToDirectory(archive, _folder, overwriteFiles: false);
+        foreach (var game in OpenGame.Family)
+        {
+            var file = Path.Combine(Ledger.FamilyOf(_folder)!, game, "GameData.json");
+            var record = JsonNode.Parse(File.ReadAllText(file))!;
+            record[nameof(UniqueData.BuildVersion)] = game == "roomfolk" ? buildVersion : "";
+            File.WriteAllText(file, record.ToJsonString());
+        }
+    }
+
+    private void AssertThatEverybodyIsThereOnce()
+    {
+        using (var sister = new OpenGame(_folder, "merfolk", _log))
+        {
+            sister.GoTo("reef");
+            var people = sister.PeopleInDrawer().Select(static person => person.Name).ToList();
+            Assert.Distinct(people);
+            Assert.Superset(new HashSet<string> { "coco", Neighbour, Guest }, people.ToHashSet());
+        }
+
+        Assert.Contains("has been rebuilt", Assert.Single(_log));
+        Assert.Empty(new Ledger(_folder).Check());
+    }
+}

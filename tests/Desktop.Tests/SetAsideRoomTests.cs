@@ -1,0 +1,63 @@
+using FastSerializer;
+using Framework.Core.Managers;
+
+namespace Desktop.Tests;
+
+/// <summary>The file of a room is spoilt, so the game sets it aside and shows the room as designed.</summary>
+[Collection(nameof(Census))]
+public sealed class SetAsideRoomTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-aside-").FullName;
+    private readonly List<string> _log = [];
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    /// <param name="spoilt">The room.</param>
+    /// <param name="isKilled">The game ends without a save while it shows the room anew.</param>
+    [Theory]
+    [InlineData("salon", false)] // has a guest, and one of its own people has gone out
+    [InlineData("salon", true)]
+    [InlineData("menu", false)] // has those who wait in the drawer, of whom one has moved into the garden
+    [InlineData("garden", false)] // fetches somebody from the drawer at a first visit
+    public void Nobody_is_lost_and_nobody_is_there_twice(string spoilt, bool isKilled)
+    {
+        Dictionary<int, string> people;
+        using (var game = new OpenGame(_folder, "roomfolk", _log))
+        {
+            game.GoTo("garden");
+            game.GoTo("kitchen");
+            game.GoTo("salon");
+            game.TakeOutOfDrawer("mia");
+            game.GoTo("kitchen");
+            game.TakeOutOfDrawer("coco");
+            people = game.PeopleInDrawer().ToDictionary(OpenGame.NumberOf, static person => person.Name);
+        }
+
+        Assert.Empty(_log);
+        var file = Path.Combine(Ledger.FamilyOf(_folder)!, SaveManager.RoomsFolderName, spoilt.GetInt32Hash() + SaveManager.RoomExtension);
+        File.WriteAllBytes(file, File.ReadAllBytes(file)[..50_000]);
+        using (var game = new OpenGame(_folder, "roomfolk", _log))
+        {
+            game.GoTo(spoilt);
+            if (!isKilled) game.GoTo("kitchen");
+            game.IsKilled = isKilled;
+        }
+
+        Assert.Contains(_log, line => line.Contains(Path.GetFileName(file)));
+        _log.Clear();
+        using (var game = new OpenGame(_folder, "roomfolk", _log))
+        {
+            foreach (var room in new[] { "kitchen", "salon", "garden" })
+            {
+                game.GoTo(room);
+                Assert.Equal(people.Values.Order(), game.PeopleInDrawer().Select(static person => person.Name).Order());
+            }
+
+            // Not somebody of her name, but she herself, with what she wore.
+            Assert.Equal("mia", people[OpenGame.NumberOf(game.PeopleInDrawer().Single(static person => person.Name == "mia"))]);
+        }
+
+        Assert.Empty(_log);
+        Assert.All(new Ledger(_folder).Check(), static complaint => Assert.EndsWith("was set aside.", complaint));
+    }
+}
