@@ -116,7 +116,7 @@ internal static class Program
         using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
 
         var onlyPrints = script is not null && !stage.Outside.Settings.ScriptsOpen;
-        using var sisters = new Sisters(stage, display) { OnlyPrints = onlyPrints };
+        using var sisters = new Sisters(stage, display) { OnlyPrints = onlyPrints, World = options.World };
         stage.Device.Launcher.OnLink += onlyPrints ? Browser.Print : Browser.Open;
 
         var guide = GuideFor(options);

@@ -21,6 +21,9 @@ internal sealed class Sisters(Stage stage, IDisplay display) : IDisposable
     /// <summary>For scripts: it starts nothing, and is not known to the others.</summary>
     public bool OnlyPrints { get; init; }
 
+    /// <summary>The built world, if this game was given one.</summary>
+    public string? World { get; init; }
+
     private string OwnKnock => field ??= KnockOf(_own);
 
     /// <summary>Between two frames, and also while the game is paused.</summary>
@@ -57,12 +60,14 @@ internal sealed class Sisters(Stage stage, IDisplay display) : IDisposable
         // The pause saves, and frees the files that the sister needs.
         stage.Device.SetFocus(false);
         stage.Device.Pause();
-        display.StepBack();
         try
         {
             if (IsOpen(wish.Name)) File.WriteAllBytes(KnockOf(wish.Name), []);
             else Start(wish.Name);
             _away = wish;
+
+            // Not before: the window would go down after a failure has brought the game back.
+            display.StepBack();
         }
         catch (Exception error) when (error is Win32Exception or IOException or UnauthorizedAccessException)
         {
@@ -100,6 +105,7 @@ internal sealed class Sisters(Stage stage, IDisplay display) : IDisposable
     {
         var program = Environment.ProcessPath ?? throw new FileNotFoundException("This program does not know where it lies.");
         List<string> words = ["--game", game, "--data", stage.Storage.Root];
+        if (World is not null) words.AddRange(["--world", World]);
         if (stage.Calendar.IsSet) words.AddRange(["--now", stage.Calendar.Now.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture)]);
         if (Path.GetFileNameWithoutExtension(program) == "dotnet") words.Insert(0, typeof(Sisters).Assembly.Location);
 

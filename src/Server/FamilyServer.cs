@@ -40,7 +40,7 @@ public static class FamilyServer
         });
 
         var server = builder.Build();
-        if (options.Token is { Length: > 0 } token) server.Use((context, next) => Store.IsPage(context.Request) || Shows(context.Request, token) ? next(context) : Results.Unauthorized().ExecuteAsync(context));
+        if (options.Token?.Trim() is { Length: > 0 } token) server.Use((context, next) => Store.IsPage(context.Request) || Shows(context.Request, token) ? next(context) : Results.Unauthorized().ExecuteAsync(context));
         if (options.TakesFaults) new Faults().AddTo(server);
         new Trees(new TreeFile(options.File)).AddTo(server);
         var store = new Store(options);

@@ -21,10 +21,16 @@ internal static class Program
 
     private static async Task<int> Main(string[] words)
     {
+        if (words.Contains("--help"))
+        {
+            Console.WriteLine(s_usage);
+            return 0;
+        }
+
         if (Read(words) is not { } options)
         {
             Console.Error.WriteLine(s_usage);
-            return words is ["--help"] ? 0 : 2;
+            return 2;
         }
 
         try
@@ -34,7 +40,7 @@ internal static class Program
             await server.WaitForShutdownAsync();
             return 0;
         }
-        catch (IOException error)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             Console.Error.WriteLine($"The server cannot start: {error.Message}");
             return 1;

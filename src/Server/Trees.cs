@@ -38,6 +38,10 @@ internal sealed class Trees(TreeFile file)
         {
             return Results.BadRequest();
         }
+        catch (InvalidDataException)
+        {
+            return Results.StatusCode(StatusCodes.Status413PayloadTooLarge);
+        }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             Log.Error(error.Message);

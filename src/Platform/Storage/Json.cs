@@ -114,13 +114,20 @@ public static class Json
 
     private static object? ReadPrimitive(JsonElement json, Type type)
     {
+        // Asked first: a text from outside can hold thousands of wrong kinds, and an exception for each would stop the game.
+        var isItsKind = json.ValueKind switch
+        {
+            JsonValueKind.True or JsonValueKind.False => type == typeof(bool),
+            JsonValueKind.String => type == typeof(char),
+            var kind => kind == JsonValueKind.Number && type != typeof(bool),
+        };
         try
         {
-            return json.Deserialize(type);
+            return isItsKind ? json.Deserialize(type) : null;
         }
         catch (JsonException)
         {
-            return null; // Another kind of value, or a number too large.
+            return null; // A number that does not fit.
         }
     }
 

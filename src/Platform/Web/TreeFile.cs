@@ -20,22 +20,24 @@ public sealed class TreeFile(string file)
 
     /// <summary>Puts the value in the place of what was there.</summary>
     /// <exception cref="JsonException">It is no JSON.</exception>
+    /// <exception cref="InvalidDataException">It is too large.</exception>
     public string Set(IReadOnlyList<string> path, string json)
     {
         var (root, value) = (Read(), Parse(json));
         Reach(root, path.SkipLast(1))[path[^1]] = value;
-        Write(root);
+        Write(root, value);
         return TextOf(value);
     }
 
     /// <summary>Sets the children that the object has, and leaves the others.</summary>
     /// <exception cref="JsonException">It is no JSON object.</exception>
+    /// <exception cref="InvalidDataException">The node would become too large.</exception>
     public string Update(IReadOnlyList<string> path, string json)
     {
         var (root, changes) = (Read(), Parse(json) as JsonObject ?? throw new JsonException("An update is an object."));
         var node = Reach(root, path);
         foreach (var (key, value) in changes) node[key] = value?.DeepClone();
-        Write(root);
+        Write(root, node);
         return TextOf(changes);
     }
 
@@ -66,5 +68,11 @@ public sealed class TreeFile(string file)
         return [];
     }
 
-    private void Write(JsonObject root) => SafeFile.Write(file, root.ToJsonString(Json.Indented));
+    private void Write(JsonObject root, JsonNode? changed)
+    {
+        // Updates add up, escapes lengthen an answer, and indentation makes a deep list many times as large as it came.
+        if (Math.Max(TextOf(changed).Length, changed?.ToJsonString(Json.Indented).Length ?? 0) > LargestValue) throw new InvalidDataException("The value is too large.");
+
+        SafeFile.Write(file, root.ToJsonString(Json.Indented));
+    }
 }

@@ -26,8 +26,12 @@ public sealed class CatalogueTests : FamilyPlay
         Game.Run(2);
         Assert.False(Banner.IsHidden);
 
+        AwaitPictures();
+        var icons = Screens.MainScreen!.GetAllBelow<CPIcon>();
+        Assert.DoesNotContain(icons, static icon => icon.IsLoaded);
         Tap("more-games");
         AwaitPictures();
+        Assert.All(icons, static icon => Assert.True(icon.IsLoaded));
         Assert.Equal([Sister], Listed);
         Tap("top-picture");
         Assert.Equal(Sister, TakeWish());
@@ -94,6 +98,41 @@ public sealed class CatalogueTests : FamilyPlay
 
         Begin();
         Assert.Equal([Sister, "new", "old", "roomfolk"], Catalogue);
+    }
+
+    [Theory]
+    [InlineData("""{ "kind": "fail" }""")]
+    [InlineData("""{ "kind": "breakOff" }""")]
+    [InlineData("""{ "kind": "nonsense" }""")]
+    [InlineData("""{ "kind": "tooMuch" }""")]
+    public void A_picture_that_does_not_come_leaves_no_file_and_is_fetched_at_the_next_start(string fault)
+    {
+        const string cached = $"3001_{Sister}-banner.png";
+        Publish("other", 7, banner: "roomfolk-banner.png");
+        Server.GoWrong(fault, only: $"/{PictureStore.FolderName}/{Sister}-banner.png");
+        Begin();
+        Await(() => !Banner.IsHidden);
+        AwaitPictures();
+        Assert.Equal("other", Banner.Data!.BasicData.bundle);
+        Assert.DoesNotContain(CachedFiles(), static file => file.StartsWith(cached));
+
+        Begin();
+        AwaitPictures();
+        Assert.Contains(cached, CachedFiles());
+    }
+
+    [Theory]
+    [InlineData("source.json/in the way")]
+    [InlineData("last_update.json/in the way")]
+    public void A_catalogue_that_the_disk_refuses_serves_for_the_run_and_is_not_taken_for_kept(string obstacle)
+    {
+        var cache = Path.Combine(Folder, "data", "family", "1559588889");
+        SafeFile.Write(Path.Combine(cache, obstacle), "");
+        Begin();
+        Await(() => !Banner.IsHidden);
+
+        Assert.Equal([Sister, "roomfolk"], Catalogue);
+        Assert.False(File.Exists(Path.Combine(cache, "source.json")));
     }
 
     [Fact]

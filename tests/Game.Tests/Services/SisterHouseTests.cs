@@ -1,6 +1,5 @@
 using System.Net;
 using Framework.Core;
-using Framework.Core.App;
 using Framework.Core.Managers;
 
 namespace Game.Tests.ServicesOfTheGame;
@@ -116,8 +115,13 @@ public sealed class SisterHouseTests : FamilyPlay
 
         Game.KeepPicture("update.png");
         Assert.Equal("/click/roomfolk", Assert.Single(Links).AbsolutePath);
-        Tap("Later");
-        Assert.True(Screens.PopupUpdate!.IsHidden);
+        foreach (var putOff in (string[])["tap Later", "key escape"])
+        {
+            Screens.ShowUpdateNeeded(address);
+            Game.Play($"0 {putOff}\n0.3 move 0 0 9");
+            Assert.True(Screens.PopupUpdate!.IsHidden);
+            Assert.False(Game.Stage.Device.IsQuitting);
+        }
     }
 
     [Fact]
@@ -149,11 +153,10 @@ public sealed class SisterHouseTests : FamilyPlay
     [Fact]
     public void A_person_of_a_game_that_is_not_installed_stays_away_and_loses_nothing()
     {
-        Begin();
-        Game.GoTo("square");
-        var home = Game.Find("theo").GameObject.Add<AppStatusController>();
-        (home.appInfoData, home.currentSelectedIndex) = (Game.Stage.Resources.Get<AppInfo>("family"), 1);
-        Game.GoTo("salon");
+        Start(Sister);
+        Game.WaitForRoom();
+        DailyGiftManager.SkipToday();
+        Game.GoTo("reef");
 
         foreach (var isInstalled in (bool[])[false, true])
         {
@@ -163,12 +166,14 @@ public sealed class SisterHouseTests : FamilyPlay
             Game.GoTo("salon");
             ManagerRunner.FindManager<RoomManager>()!.CurrentRoom!.RoomSaver.LoadCharacters();
             var onStage = Game.Stage.Scenes.GetAll<Shareable>(includeInactive: true).ConvertAll(static person => person.Name);
-            Assert.Contains("amara", onStage);
-            Assert.Equal(isInstalled, onStage.Contains("theo"));
+            Assert.Contains("hugo", onStage);
+            Assert.Equal(isInstalled, onStage.Contains("isla"));
         }
 
-        Game.GoTo("square");
-        Assert.NotNull(Game.Find("theo"));
+        Start(Sister);
+        Game.WaitForRoom();
+        Game.GoTo("reef");
+        Assert.NotNull(Game.Find("isla"));
     }
 
     private void GoToSquare()

@@ -104,7 +104,7 @@ public sealed class UserRecordTests : ServicesPlay
     public void The_token_decides_and_is_never_logged(string token, bool isServed)
     {
         _server.Dispose();
-        _server = new TestServer(Folder, Token);
+        _server = new TestServer(Folder, Token + "\n"); // as it may come out of a file
         Set($$"""{ "server": "{{_server.Address}}", "token": "{{token}}", "network": "on" }""");
         Start();
         AwaitOutcome();
@@ -165,6 +165,22 @@ public sealed class UserRecordTests : ServicesPlay
     {
         var before = File.ReadAllText(_server.File);
         Assert.Equal(status, (int)_server.Ask(method, path, body));
+        Assert.Equal(before, File.ReadAllText(_server.File));
+    }
+
+    [Fact]
+    public void A_record_never_outgrows_an_answer()
+    {
+        var half = new string('x', TreeFile.LargestValue / 2);
+        Assert.Equal(200, (int)_server.Ask("PATCH", "/main/users/anna", $$"""{ "a": "{{half}}" }"""));
+        var before = File.ReadAllText(_server.File);
+
+        var deepList = new string('[', 30) + string.Join(',', Enumerable.Repeat(1, 100_000)) + new string(']', 30);
+        foreach (var (method, body) in new[] { ("PATCH", $$"""{ "b": "{{half}}" }"""), ("PUT", deepList), ("PUT", $"\"{new string('<', 200_000)}\"") })
+        {
+            Assert.Equal(413, (int)_server.Ask(method, "/main/users/anna", body));
+        }
+
         Assert.Equal(before, File.ReadAllText(_server.File));
     }
 

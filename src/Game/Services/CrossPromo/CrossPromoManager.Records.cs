@@ -9,6 +9,12 @@ public partial class CrossPromoManager
     /// <summary>Of a catalogue that has more, the rest is left out.</summary>
     public const int MostGames = 200;
 
+    /// <summary>One step in filling the cache, which the database manager trusts only when none of them has failed.</summary>
+    internal void Save()
+    {
+        foreach (var game in AllGames) SafeFile.Write(GetPath(game.BasicData.bundle!), CrossPromoItem.ConvertToJson(game));
+    }
+
     private static string GetPath(string bundle) => Storage.CachePath(RecordsPath, bundle + CrossPromoItem.RecordEnding);
 
     private static CrossPromoItem? ReadRecord(string path)
@@ -48,11 +54,5 @@ public partial class CrossPromoManager
 
         Log.Info("No data found for cross promo");
         return null;
-    }
-
-    /// <summary>A refusal of the disk goes on to the database manager, which then does not take the cache for whole.</summary>
-    private void Save()
-    {
-        foreach (var game in AllGames) SafeFile.Write(GetPath(game.BasicData.bundle!), CrossPromoItem.ConvertToJson(game));
     }
 }

@@ -95,7 +95,6 @@ public partial class CrossPromoManager : BaseManager<CrossPromoManager>
         {
             Log.Info($"{Tag}(OnCrossPromoDataRetrieved): Games found: {crossPromoItems.Count}.");
             Promote(crossPromoItems);
-            Save();
         }
 
         StopRoutines();

@@ -132,19 +132,12 @@ public partial class DatabaseManager
         LoadServerStreetData(new StreetCommonData(serverVersion, serverDate.ToBinary()));
     }
 
-    private void KeepStreet(string games, StreetCommonData header)
+    private void KeepStreet(string games, StreetCommonData header) => TryToKeep("street", () =>
     {
-        try
-        {
-            SaveStreetData(StreetGames, games);
-            SaveStreetData(StreetHeader, Json.Write(header));
-            CacheSource.Write(StreetDataPath);
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            Log.Info($"{Tag}The street cannot be kept. {error.Message}");
-        }
-    }
+        SaveStreetData(StreetGames, games);
+        SaveStreetData(StreetHeader, Json.Write(header));
+        CacheSource.Write(StreetDataPath);
+    });
 
     private void OnGetFailed(TreeNode node, string error) => Log.Info($"{Tag}Street OnGetFailed\n{error}");
 }

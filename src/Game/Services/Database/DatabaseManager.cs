@@ -40,7 +40,7 @@ public partial class DatabaseManager : BaseManager<DatabaseManager>
     private static TaskQueue WaitForNetwork() => TaskManager.Instance!.WaitUntil(static _ => IsInternetConnectionAvailable);
 
     private static IEnumerable<T> RecordsOf<T>(TreeSnapshot series, Func<string, T> read) where T : class =>
-        series.Children.Values.Select(record => TryToRead(record.RawJson, read)).OfType<T>();
+        series.Children.Values.Take(CrossPromoManager.MostGames).Select(record => TryToRead(record.RawJson, read)).OfType<T>();
 
     private static T? TryToRead<T>(string json, Func<string, T> read) where T : class
     {
@@ -146,24 +146,41 @@ public partial class DatabaseManager : BaseManager<DatabaseManager>
             return;
         }
 
-        try
-        {
-            ReplaceCache(version, items);
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            Log.Info($"{Tag}The catalogue cannot be kept. {error.Message}");
-        }
+        ReplaceCache(version, items);
     }
 
+    /// <summary>When the disk refuses, the new catalogue serves for this run, and the next one asks for it again.</summary>
     private void ReplaceCache(double version, List<CrossPromoItem> items)
     {
         var services = ServicesManager.Instance!;
-        CacheSource.Delete(LocalDataPath);
-        services.DeleteSaveCrossPromoData();
+        var isCleared = TryToKeep("catalogue", () =>
+        {
+            CacheSource.Delete(LocalDataPath);
+            services.DeleteSaveCrossPromoData();
+        });
         OnCrossPromoDataRetrieved?.Invoke(items, ResponseCodes.Ok);
-        services.SaveCrossPromoVersionValue(version);
-        CacheSource.Write(LocalDataPath);
+        if (!isCleared) return;
+
+        TryToKeep("catalogue", () =>
+        {
+            CrossPromoManager.Instance!.Save();
+            services.SaveCrossPromoVersionValue(version);
+            CacheSource.Write(LocalDataPath);
+        });
+    }
+
+    private bool TryToKeep(string what, Action write)
+    {
+        try
+        {
+            write();
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Info($"{Tag}The {what} cannot be kept. {error.Message}");
+            return false;
+        }
     }
 
     private void GiveUp(string error)

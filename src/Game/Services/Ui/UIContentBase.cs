@@ -99,6 +99,11 @@ public class UIContentBase : UIClickable
         // Until the new picture is there, a tap means the game of the old one.
         var item = Data!;
         Data = _pictured ?? item;
+
+        // The page may have 200 icons, and most children never open it.
+        var page = GetAbove<CPMainScreen>();
+        while (page is { IsHidden: true }) yield return null;
+
         Loading?.Show();
         var size = ((RectTransform)Image!.Transform).Rect.Size;
         var load = Stage.Current.Outside.Pictures.Read(url[CrossPromoItem.FileScheme.Length..], (int)MathF.Max(size.x, size.y) * MostTexelsPerUnit);

@@ -121,8 +121,9 @@ public class UIScreenManager : UIObject, IStoreGate
 
     private bool CloseFrontPanel()
     {
-        var front = Array.Find<UIObject?>([PopupMessage, CPParentalControl.Instance, MainScreen], static panel => panel is { IsHidden: false });
-        front?.Hide();
+        var front = Array.Find<UIObject?>([PopupMessage, CPParentalControl.Instance, PopupUpdate, MainScreen], static panel => panel is { IsHidden: false });
+        if (front is UIPopupUpdate update) update.ContinueRunning();
+        else front?.Hide();
         return front is not null;
     }
 }
