@@ -14,6 +14,7 @@ public sealed class PictureTests : IDisposable
     [InlineData("""{ "svg": "box.svg", "recolour": "cold" }""", "#0000ff", "#0000ff")]
     [InlineData("""{ "svg": "box.svg", "recolour": { "hue": 120 } }""", "#ff0000", "#00ff00")]
     [InlineData("""{ "svg": "box.svg", "recolour": { "mix": "#ffffff", "amount": 1 } }""", "#ffffff", "#ffffff")]
+    [InlineData("""{ "svg": "box.svg", "recolour": { "tint": "#80ff40" } }""", "#000040", "#800000")]
     [InlineData("""{ "svg": "box.svg", "drop": [1] }""", "#ff0000", "#ff0000")]
     [InlineData("""{ "svg": "box.svg", "clip": [20, 0, 20, 20] }""", "#ff0000", "#ff0000")]
     [InlineData("""{ "svg": "box.svg", "bites": [[30, 10, 8]] }""", "#0000ff", "clear")]
