@@ -65,8 +65,6 @@ internal sealed class Sisters(Stage stage, IDisplay display) : IDisposable
             if (IsOpen(wish.Name)) File.WriteAllBytes(KnockOf(wish.Name), []);
             else Start(wish.Name);
             _away = wish;
-
-            // Not before: the window would go down after a failure has brought the game back.
             display.StepBack();
         }
         catch (Exception error) when (error is Win32Exception or IOException or UnauthorizedAccessException)

@@ -15,6 +15,7 @@ internal sealed unsafe class Window : IDisplay
     private IWindowPainter _painter;
     private bool _isLost;
     private bool _wasCovered;
+    private bool _wantsToStepBack;
     private bool? _staysAwake;
 
     /// <param name="stage">Its screen says how large the window is to be.</param>
@@ -46,6 +47,12 @@ internal sealed unsafe class Window : IDisplay
         KeepAwake(stage.Device.StaysAwake);
         SDL_Event input;
         while (SDL_PollEvent(&input)) Handle(input, stage);
+
+        // A window that goes down under a pressed button never hears of its release, and misses the next click.
+        if (!_wantsToStepBack || SDL_GetMouseState(null, null) != 0) return;
+
+        _wantsToStepBack = false;
+        SDL_MinimizeWindow(_window);
     }
 
     public void WaitForEvents() => SDL_WaitEventTimeout(null, 100);
@@ -74,10 +81,11 @@ internal sealed unsafe class Window : IDisplay
 
     public void ShowTitle(string title) => SDL_SetWindowTitle(_window, title);
 
-    public void StepBack() => SDL_MinimizeWindow(_window);
+    public void StepBack() => _wantsToStepBack = true;
 
     public void ComeForward()
     {
+        _wantsToStepBack = false;
         if (SDL_GetWindowFlags(_window).HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) SDL_RestoreWindow(_window);
         SDL_RaiseWindow(_window);
     }
