@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using Services;
+using Services.CrossPromo.UI;
 
 namespace Bench;
 
@@ -30,6 +31,9 @@ internal sealed class ServiceFigures : IFigures
 
         // Until the record has been written.
         for (var i = 0; i < Frames; i++, Thread.Sleep(1)) stage.RunFrame(1 / 30f);
+
+        // A new banner each minute is work, not idleness.
+        UIScreenManager.Instance!.CancelCall(nameof(UIScreenManager.ChangeBanner));
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < Frames; i++) stage.RunFrame(1 / 30f);
         var bytes = GC.GetAllocatedBytesForCurrentThread() - before;
