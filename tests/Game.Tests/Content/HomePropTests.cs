@@ -36,6 +36,11 @@ public sealed class HomePropTests() : RoomPlay("living")
         Assert.Equal((true, true), (Steams, Whistles));
         Game.KeepPicture("kettle.png");
 
+        var whistle = Game.Find<ActionAudioControl>("kettle-burner/Whistle").control.AudioController;
+        Game.GoTo("street");
+        Assert.False(whistle.OrNull() is { IsPlaying: true });
+        Game.GoTo("kitchen");
+        Assert.Equal((true, true), (Steams, Whistles));
         Restart();
         Assert.Equal((true, true), (Steams, Whistles));
         Press("kettle-burner/Knob");
@@ -50,6 +55,25 @@ public sealed class HomePropTests() : RoomPlay("living")
         Assert.Equal(("street", false), (Rooms.CurrentRoom!.Name, Steams));
         Game.GoTo("kitchen");
         Assert.False(Whistles);
+    }
+
+    [Fact]
+    public void A_second_kettle_ends_the_steam_of_the_first()
+    {
+        Start("kitchen");
+        var first = Game.Find("kettle").GameObject;
+        var second = Object.Copy(first, first.Transform.Position + new Vector3(0, -3), Quaternion.Identity, first.Scene);
+        second.Name = "second kettle";
+        first.Get<LiquidItem>()!.amount = second.Get<LiquidItem>()!.amount = 1;
+        Press("kettle-burner/Knob");
+        Game.Run(3);
+        Game.Carry("kettle", "kettle-burner", right: -2, up: -2.5f);
+        Assert.True(Steams);
+
+        Put("second kettle", Burner);
+        Assert.Equal((false, false), (Steams, Whistles));
+        Game.Run(3);
+        Assert.Equal((true, true), (Game.Find<ParticleSystem>("second kettle/Steam").IsEmitting, Whistles));
     }
 
     [Fact]
@@ -95,6 +119,7 @@ public sealed class HomePropTests() : RoomPlay("living")
         CallBird();
         Game.Run(2);
         Press(Shutters);
+        Game.KeepPicture("bird-shut-out.png");
         Game.Run(1);
         Assert.Empty(Birds);
     }
@@ -128,6 +153,25 @@ public sealed class HomePropTests() : RoomPlay("living")
     }
 
     [Fact]
+    public void A_photo_that_is_put_back_is_taken_anew_when_its_turn_comes()
+    {
+        Press("toy-camera");
+        var old = Picture(Photo).Sprite;
+        Put("first photo", "photo-line/Left");
+        Put("first photo", "toy-camera/Photos");
+        Press("toy-camera");
+        Assert.Same(old, Picture(Photo).Sprite);
+
+        Restart();
+        old = Picture(Photo).Sprite;
+        Put("second photo", "photo-line/Left");
+        Put("third photo", "photo-line/Right");
+        Press("toy-camera");
+        Assert.Equal("first photo", Holds("toy-camera/Photos"));
+        Assert.NotSame(old, Picture(Photo).Sprite);
+    }
+
+    [Fact]
     public void The_bedside_clock_follows_the_calendar()
     {
         Start("bedroom");
@@ -153,8 +197,13 @@ public sealed class HomePropTests() : RoomPlay("living")
         Game.KeepPicture("clothes-machine.png");
         Assert.Equal("print-rainbow-folded", Picture("white shirt/Look/Folded/Folded Sticker").Sprite!.Name);
 
-        // The game ends while the shirt is out of the drum.
+        // A pattern without a folded picture.
         var machine = Game.Find<Zorvi1ClothMachine>("clothes-machine");
+        machine.patternsFolded = [];
+        Press("clothes-machine/Go");
+        Assert.Equal("print-rainbow-folded", Picture("white shirt/Look/Folded/Folded Sticker").Sprite!.Name);
+
+        // The game ends while the shirt is out of the drum.
         var leaf = Picture("clothes-machine/Colours/leaf").Color;
         machine.SelectColors();
         machine.MakeChange();

@@ -36,6 +36,52 @@ public sealed class OutdoorPropTests() : RoomPlay("street")
     }
 
     [Fact]
+    public void A_ball_over_the_hoop_goes_in_or_jumps_off_the_rim()
+    {
+        var baskets = 0;
+        Game.Find<Socket>(Net).onReceivedHandlerBase += (_, _) => baskets++;
+        foreach (var (right, scores) in new[] { (-0.9f, false), (-0.7f, true), (-0.5f, true), (0.55f, true), (0.7f, true), (0.9f, false) })
+        {
+            baskets = 0;
+            Game.Carry("hoop-ball", "wall-hoop", right, up: 2, wait: 3);
+            var aside = MathF.Abs(Game.Find("hoop-ball").Position.x - Game.Find("wall-hoop").Position.x);
+            Assert.True(scores ? baskets == 1 : baskets == 0 && aside > 1.2f, $"from {right}: {baskets} baskets, {aside} aside");
+        }
+    }
+
+    [Fact]
+    public void The_hat_sign_is_not_left_behind_the_arrow_of_the_door()
+    {
+        var home = Game.Find("Hat sign/Hat").LocalPosition.x;
+        Press("Hat sign/Hat");
+        Assert.NotEqual(home, Game.Find("Hat sign/Hat").LocalPosition.x, 0.5f);
+        Restart();
+        Assert.Equal(home, Game.Find("Hat sign/Hat").LocalPosition.x, 0.01f);
+    }
+
+    [Fact]
+    public void Each_press_has_the_lamps_of_the_road_works_blink_another_way()
+    {
+        Start("square");
+        var (left, right) = (Picture("Road works/Left"), Picture("Road works/Right"));
+        foreach (var (together, blinks) in new (bool?, int)[] { (false, 8), (true, 3), (true, 8), (null, 0), (false, 3) })
+        {
+            Press("Road works");
+            if (blinks == 3) Game.Run(3); // the first way begins late
+            var changes = 0;
+            for (var time = 0f; time < 2.5f; time += Game.Frame)
+            {
+                var was = left.Enabled;
+                Game.Run(Game.Frame);
+                if (left.Enabled != was) changes++;
+                if (together is not null) Assert.Equal(together, left.Enabled == right.Enabled);
+            }
+
+            Assert.InRange(changes, blinks - 1, blinks == 0 ? 0 : blinks + 1);
+        }
+    }
+
+    [Fact]
     public void A_ball_taken_out_of_the_net_stays_in_the_hand()
     {
         Game.Find<Zorvi1BasketHoop>("wall-hoop/Ring").speed = 0.5f;
@@ -113,12 +159,17 @@ public sealed class OutdoorPropTests() : RoomPlay("street")
         Start("garden");
         Game.LookAt(Leaves);
         var before = Game.Find(Leaves + "/3").Position.x;
-        Game.Tap(Leaves + "/3", right: 0.15f);
+        Game.Play($"0 down {Game.At(Leaves + "/3", right: 0.3f)}\n0.25 up");
+        Game.Run(0.45f);
         Assert.True(Game.Find(Leaves + "/3").Position.x < before - 0.45f);
 
         Hold("garden strawberry", "ladybird-patch", seconds: 6);
         var bait = Game.Find("garden strawberry").Position;
         Assert.All(Ladybirds, one => Assert.InRange(((Vector2)(one.Position - bait)).Length, 0, 0.4f));
+
+        LetGo();
+        Assert.True(Game.Find<SortingGroup>("ladybird-patch/Bait").SortingOrder > Picture(Leaves).SortingOrder, "it lies on the leaves");
+        Game.KeepPicture("ladybirds.png");
     }
 
     [Theory]
@@ -140,12 +191,16 @@ public sealed class OutdoorPropTests() : RoomPlay("street")
     {
         Start("tower");
         Put("mint dart", "felt-target/Hits");
-        Game.Play($"0 down {Game.At("pink dart")}\n0.3 move {Game.At("felt-target", -3.3f, -4.4f)}\n0.4 move {Game.At("felt-target", -1.3f, -1.2f)}\n0.4 up");
-        Game.Run(2);
+        foreach (var (dart, side) in new[] { ("pink dart", -1), ("lilac dart", 1) })
+        {
+            Game.Play($"0 down {Game.At(dart)}\n0.2 move {Game.At("felt-target", side * 3.3f, -4.4f)}\n0.3 move {Game.At("felt-target", side * 3.3f, -4.4f)}\n0.4 move {Game.At("felt-target", side * 1.3f, -1.2f)}\n0.4 up");
+            Game.Run(2);
+        }
+
         Game.LookAt("Roller blind");
         Game.Drag("Roller blind/Ring", right: 0, up: -1.2f);
         Restart();
-        Assert.Equal(2, Game.Find<Socket>("felt-target/Hits").Count);
+        Assert.Equal(3, Game.Find<Socket>("felt-target/Hits").Count);
         Assert.Equal("roller-blind-h3", Picture("Roller blind/Cloth").Sprite!.Name);
     }
 

@@ -66,7 +66,7 @@ public class Zorvi1DustRobot : Behaviour
 
     private void Switch(bool on)
     {
-        (isOn, _speed) = (on, speedInterval.Draw());
+        (isOn, _speed) = (on, Dice.Shared.Float(speedInterval));
         spriteOn.OrNull()?.SetActive(on);
     }
 }

@@ -95,17 +95,18 @@ public sealed class Zorvi1Movement : Behaviour, IPutToRest
             StartMove();
         }
 
-        scareClickable?.onPointerTap += Scare;
+        // Small fingers stay down longer than a tap lasts.
+        scareClickable?.onPointerUp += Scare;
     }
 
-    protected override void WhenDestroyed() => scareClickable?.onPointerTap -= Scare;
+    protected override void WhenDestroyed() => scareClickable?.onPointerUp -= Scare;
 
     private IEnumerator Wander()
     {
         if (zoneCollider == null || myColliders.Length == 0) yield break;
         for (isMoving = true; isMoving && zoneCollider != null;)
         {
-            var (start, distance, speed) = (Place, moveDistanceInterval.Draw(), speedInterval.Draw());
+            var (start, distance, speed) = (Place, Dice.Shared.Float(moveDistanceInterval), Dice.Shared.Float(speedInterval));
             if (IsTouchingZone)
             {
                 Turn(Dice.Shared.Int(359));
@@ -129,7 +130,7 @@ public sealed class Zorvi1Movement : Behaviour, IPutToRest
                 yield return null;
             }
 
-            yield return Wait.Seconds(stopDurationInterval.Draw());
+            yield return Wait.Seconds(Dice.Shared.Float(stopDurationInterval));
             polyColl.OrNull()?.Enabled = true;
         }
     }
@@ -145,7 +146,7 @@ public sealed class Zorvi1Movement : Behaviour, IPutToRest
     private IEnumerator RunFrom(Vector2 finger)
     {
         Turn((finger - Place).Heading() + 180);
-        var (end, speed) = (Time.Now + scareDurationInterval.Draw(), scareSpeedInterval.Draw());
+        var (end, speed) = (Time.Now + Dice.Shared.Float(scareDurationInterval), Dice.Shared.Float(scareSpeedInterval));
         while (IsTouchingZone && Time.Now < end)
         {
             Advance(speed * Time.Delta);
@@ -160,7 +161,7 @@ public sealed class Zorvi1Movement : Behaviour, IPutToRest
     {
         yield return Wait.Seconds(delay);
         isMoving = true;
-        var speed = speedInterval.Draw();
+        var speed = Dice.Shared.Float(speedInterval);
         Turn((goal - Place).Heading());
         while (IsTouchingZone && StepTowards(goal, speed)) yield return null;
         StartRoutine(Wander());

@@ -1,7 +1,7 @@
 namespace Framework.Custom;
 
 /// <summary>Whether something that moves by itself is still on its ground.</summary>
-internal static class AreaTests
+internal static class Roaming
 {
     /// <summary>Without an area or without colliders nobody is inside.</summary>
     /// <param name="area">The ground.</param>
@@ -27,8 +27,5 @@ internal static class AreaTests
     }
 
     /// <summary>The turn that points something's head, its up axis, along a way.</summary>
-    public static float Heading(this Vector2 way) => float.RadiansToDegrees(MathF.Atan2(way.y, way.x)) - 90;
-
-    /// <summary>Any number from x to y.</summary>
-    public static float Draw(this Vector2 interval) => Dice.Shared.Float(interval.x, interval.y);
+    public static float Heading(this Vector2 way) => way.Degrees - 90;
 }
