@@ -157,6 +157,29 @@ public sealed class GameSceneTests : IDisposable
         Assert.NotSame(sounds.Allocate(clip, true, false, null), sounds.Allocate(clip, true, false, null));
     }
 
+    [Fact]
+    public void A_click_sounds_from_its_own_place_whoever_has_had_the_player_meanwhile()
+    {
+        var clip = new AudioClip("ding", 4410, 1, 44100);
+        var bell = Bell("bell", 0);
+        bell.clickSound = clip;
+        Tap(0, 0);
+        var first = bell.AudioController;
+        _room.Run(10);
+
+        var farAway = new GameObject("far away").Transform;
+        farAway.Position = new Vector3(40, 0);
+        var lent = SoundManager.GetSoundManager()!.Play(clip, volume: 0.9f, is3D: true, target: farAway)!;
+        Assert.Same(first, lent);
+        lent.FadeOut(5);
+        _room.Run(10);
+        lent.Loop = true;
+
+        _room.Down(0, 0);
+        var player = bell.AudioController!;
+        Assert.Equal((bell.Transform, 1f, false, true), (player.Parent, player.Volume, player.Loop, player.IsPlaying));
+    }
+
     private Clickable Bell(string name, int order)
     {
         var thing = new GameObject(name) { IsActive = false };

@@ -36,6 +36,7 @@ public class Clickable : Behaviour, IInput, IBlocker
 
     private bool inputCoolingDown;
     private float _pointerDownTime;
+    private BorrowedPlayer _borrowed;
 
     public delegate void DownInputDelegate(DownInputData data);
 
@@ -52,7 +53,7 @@ public class Clickable : Behaviour, IInput, IBlocker
     public event UpInputDelegate? onPointerTap;
 
     /// <summary>Plays the click; made for the first touch unless somebody gave another one.</summary>
-    public AudioController? AudioController { get; set; }
+    public AudioController? AudioController { get => _borrowed.Player; set => _borrowed = new(value); }
 
     private bool IsResting => !Enabled || inputCoolingDown;
 

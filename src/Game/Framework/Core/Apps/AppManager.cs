@@ -4,7 +4,7 @@ using Services;
 namespace Framework.Core.Managers;
 
 /// <summary>Answers what rooms want to know of the sister games, and leads to them or to their store pages.</summary>
-[Manager(isUnique: false)]
+[Manager(isUnique: true)]
 public class AppManager : ManagerBase
 {
     private static readonly string s_name = typeof(AppManager).FullName!;

@@ -159,6 +159,9 @@ public class AudioController : Behaviour
     /// <summary>Tells one play from the next.</summary>
     public int PlayID { get; set; } = int.MinValue;
 
+    /// <summary>How often it has gone to a new borrower.</summary>
+    internal int Loans { get; private set; }
+
     private float ClipLength => Source?.Clip?.Length ?? 0;
 
     public void Play() => Play(0);
@@ -222,11 +225,15 @@ public class AudioController : Behaviour
     /// <summary>For the next borrower: nothing of the last one is left.</summary>
     internal void Reset()
     {
+        Loans++;
+
+        // A fade may outlast a short clip, and would end the next sound.
+        StopRoutines();
         OnSoundStart = null;
         OnSoundEnd = null;
         DestroyWhenFinished = false;
         canBeUsed = true;
-        Pitch = 1;
+        (Pitch, Volume, Loop, is3D) = (1, 1, false, false);
     }
 
     protected override void WhenCreated() => GameObject.HideFlags = DoNotSave;

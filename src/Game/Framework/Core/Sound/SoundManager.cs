@@ -54,7 +54,6 @@ public class SoundManager : ManagerBase
         if (clip == null) return null;
 
         var controller = GetControllerFromDictionary(clip!);
-        controller.Parent = managerRunner!.Transform;
         controller.is3D = is3D;
         if (target != null)
         {
@@ -99,7 +98,6 @@ public class SoundManager : ManagerBase
         if (clip == null) return null;
 
         var controller = GetControllerFromDictionary(clip!);
-        controller.Parent = managerRunner!.Transform;
         if (target != null)
         {
             controller.is3D = is3D;
@@ -163,6 +161,7 @@ public class SoundManager : ManagerBase
         if (pool.Find(static controller => !controller.IsBusy) is not { } idle) return AddClipToDictionary(clip);
 
         idle.Reset();
+        idle.Parent = managerRunner!.Transform;
         idle.Source!.Clip = clip;
         return idle;
     }

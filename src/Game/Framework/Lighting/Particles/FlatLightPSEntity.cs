@@ -23,8 +23,15 @@ public class FlatLightPSEntity : FlatLightBase
     public void SetOriginalColor(ParticleSystem? ps, Color? color = null, bool refresh = true)
     {
         var found = ModulesOf(ps).ToArray();
-        foreach (var module in found) module.original = color ?? MaterialTint.Read(module.renderer!, module._color);
+        foreach (var module in found) SetOriginalColor(module, color);
         if (refresh && found.Length > 0) Refresh();
+    }
+
+    /// <summary>Only notes the colour. False without a module.</summary>
+    public static bool SetOriginalColor(Module? module, Color? color)
+    {
+        module?.original = color ?? MaterialTint.Read(module.renderer!, module._color);
+        return module is not null;
     }
 
     public override void CleanTargets()

@@ -28,7 +28,9 @@ public sealed class ActionModuleAudioControl : ActionModule
     /// <summary>The sound stays where it is when the target moves on.</summary>
     public bool consistentPlay;
 
-    public AudioController? AudioController { get; set; }
+    private BorrowedPlayer _borrowed;
+
+    public AudioController? AudioController { get => _borrowed.Player; set => _borrowed = new(value); }
 
     public override void Execute(Transform? target, ActionBasicProperty? property)
     {
