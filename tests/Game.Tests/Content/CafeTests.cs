@@ -1,3 +1,4 @@
+using Framework.Actions;
 using Framework.Core;
 using Framework.Core.Sockets;
 using Framework.Custom;
@@ -18,10 +19,7 @@ public sealed class CafeTests() : RoomPlay("cafe")
         Game.Run(2.5f);
         Put(first, Dough + "/Look/Toppings");
         Put(second, Dough + "/Look/Toppings");
-        Game.LookAt(Dough);
-        Game.Play($"0 down {Game.At(Dough, right: 0.7f)}\n0.1 move {Game.At(Dough, right: 0.7f, up: 0.3f)}");
-        Game.LookAt(Hearth);
-        Game.Play($"0 move {Game.At(Hearth, right: 0.5f)}\n0.2 up\n0.8 move 0 0 9");
+        CarryDough(Hearth);
         var tray = $"{Hearth}/{Dough}/Look/Baked/Tray";
         Assert.Equal($"baked-{pizza}-4", Picture(tray + "/Four").Sprite!.Name);
 
@@ -35,6 +33,38 @@ public sealed class CafeTests() : RoomPlay("cafe")
         Assert.Equal(3, Game.Find<Socket>(tray + "/Slices").Count);
         Assert.False(Game.Find<FoodItem>($"{Hearth}/{Dough}").isCooked);
         Assert.Equal(2, Game.Find<Socket>($"Bowl of {first}/Inside").Count);
+    }
+
+    [Fact]
+    public void A_pizza_is_eaten_to_the_end_and_frees_the_oven_for_the_next()
+    {
+        Game.Run(2.5f);
+        CarryDough(Hearth);
+        Assert.Empty(Complaints(() =>
+        {
+            for (var slice = 0; slice < 4; slice++)
+            {
+                Hold($"{Hearth}/{Dough}/Look/Baked/Tray", "tilda" + Mouth);
+                Game.Run(4);
+                LetGo();
+            }
+        }));
+
+        Assert.Equal("nothing", Holds(Hearth));
+        Assert.False(IsShown("stone-oven/Fire"));
+        CarryDough(Hearth);
+        Assert.True(IsShown($"{Hearth}/{Dough}/Look/Baked"));
+    }
+
+    [Fact]
+    public void Toppings_of_dough_that_is_thrown_away_grow_back()
+    {
+        Game.Run(2.5f);
+        Put("salami", Dough + "/Look/Toppings");
+        CarryDough("pedal-bin/Inside");
+        Game.Run(3);
+
+        Assert.Equal(2, Game.Find<Socket>("Bowl of salami/Inside").Count);
     }
 
     [Fact]
@@ -70,6 +100,70 @@ public sealed class CafeTests() : RoomPlay("cafe")
     }
 
     [Fact]
+    public void A_smoothie_is_drunk_and_its_fruit_grows_back()
+    {
+        Put("strawberry", "blender-cup");
+        Press("blender/Button");
+        Game.Run(7);
+        Assert.Equal(4, Game.Find<Socket>("Bar/Crate").Count);
+
+        Hold("blender-cup", "tilda" + Mouth, seconds: 1);
+        Game.Run(5);
+        Assert.Equal(0, Game.Find<LiquidItem>("blender-cup").amount, 0.01f);
+        MoveTo("blender/Stand");
+        LetGo();
+        Put("banana", "blender-cup");
+        Press("blender/Button");
+        Assert.True(IsShown("blender/Light"));
+    }
+
+    [Fact]
+    public void Candy_after_candy_is_spun_and_eaten_and_neither_sugar_nor_sticks_run_out()
+    {
+        Press("candy-cart/Button");
+        for (var candy = 0; candy < 4; candy++)
+        {
+            if (candy == 3)
+            {
+                Assert.Equal(3, Game.Find<ActionSpriteAnimator>("sugar-bag").currentIndex);
+                GoOutAndReturn();
+                Game.Run(13);
+            }
+
+            Assert.Equal(0.25f, Game.Find("Second stick/Look/Candy").LocalScale.x, 0.01f);
+            Put("Second stick", "candy-cart/Holder");
+            Hold("sugar-bag", "candy-cart/Hopper", seconds: 0.8f);
+            LetGo();
+            Game.Run(1.5f);
+            Assert.Equal(1, Game.Find("Second stick/Look/Candy").LocalScale.x, 0.01f);
+            Assert.Equal(0, Game.Find("sugar-bag/Look/Body").LocalRotation.z, 0.01f);
+
+            Hold("Second stick", "tilda" + Mouth, seconds: 3);
+            LetGo();
+            Game.Run(candy == 2 ? 0 : 4);
+        }
+
+        Assert.Equal(2, Game.Find<Socket>("candy-cart/Jar").Count);
+    }
+
+    [Fact]
+    public void The_lamps_run_from_one_tap_to_the_next_also_over_a_restart()
+    {
+        bool Run()
+        {
+            var before = Picture("Lamps/1").Color;
+            Game.Run(0.4f);
+            return Picture("Lamps/1").Color != before;
+        }
+
+        Press("Lamps");
+        Restart();
+        Assert.True(Run());
+        Press("Lamps");
+        Assert.False(Run());
+    }
+
+    [Fact]
     public void A_candy_that_was_being_spun_can_be_taken_and_the_motor_runs_on()
     {
         Put("Second stick", "candy-cart/Holder");
@@ -90,7 +184,7 @@ public sealed class CafeTests() : RoomPlay("cafe")
     public void A_cape_calls_up_its_poster_and_the_stage_loses_nobody()
     {
         Put("sea-cape", "tilda/Body/Torso");
-        for (var pull = 0; pull < 4; pull++)
+        for (var pull = 0; pull < 5; pull++)
         {
             var front = Game.Find<Zorvi2StoryPoster>("Poster wall").chairSocket!.Transform.Parent!.Name;
             Hold("tilda/Body/Head", $"{front}/Place to sit");
@@ -105,5 +199,47 @@ public sealed class CafeTests() : RoomPlay("cafe")
             Assert.False(IsShown("Poster wall/Sea"));
             Assert.Equal(2, Game.Find<Zorvi2StoryChair>("Stage").gameobjects.Count(static chair => chair!.IsActiveInHierarchy));
         }
+    }
+
+    [Fact]
+    public void Who_sits_on_the_chair_that_is_put_away_stays_in_the_room()
+    {
+        Hold("gino/Body/Head", "Toadstool/Place to sit");
+        Game.Play($"0 move {Game.At("Toadstool/Place to sit", up: 1.2f)}");
+        LetGo();
+        Assert.Equal("gino", Holds("Toadstool/Place to sit"));
+
+        Press("Stage/Lever");
+        Assert.False(IsShown("Toadstool"));
+        Assert.True(IsShown("gino"));
+    }
+
+    [Fact]
+    public void A_pizza_goes_out_to_the_square_and_back_and_the_motor_is_not_heard_there()
+    {
+        static int Loops() => Stage.Current.Scenes.GetAll<AudioSource>().Count(static source => source is { IsPlaying: true, Clip.Name: "candy-motor" or "crackle" });
+
+        Press("candy-cart/Button");
+        Game.Run(2);
+        CarryDough(Hearth);
+        Assert.Equal(2, Loops());
+        var pizza = $"{Hearth}/{Dough}";
+        Game.Play($"0 down {Game.At(pizza, right: 0.7f)}\n0.1 move {Game.At(pizza, up: 1)}");
+        GoThrough("door-to-square");
+        Assert.Equal(("square", 0), (Rooms.CurrentRoom!.Name, Loops()));
+
+        Hold(Dough + "/Look/Baked/Tray", "door-to-cafe/Way");
+        GoThrough("door-to-cafe");
+        Assert.Equal("cafe", Rooms.CurrentRoom!.Name);
+        Assert.True(IsShown("pizza-slice"));
+    }
+
+    /// <summary>By the edge of its board, since toppings lie in its middle.</summary>
+    private void CarryDough(string to)
+    {
+        Game.LookAt(Dough);
+        Game.Play($"0 down {Game.At(Dough, right: 0.7f)}\n0.1 move {Game.At(Dough, right: 0.7f, up: 0.3f)}");
+        Game.LookAt(to);
+        Game.Play($"0 move {Game.At(to, right: 0.5f)}\n0.2 up\n0.8 move 0 0 9");
     }
 }

@@ -1,3 +1,4 @@
+using Framework.Actions;
 using Framework.Core;
 using Framework.Custom;
 using Framework.Extensions;
@@ -9,7 +10,7 @@ public sealed class ParkTests() : RoomPlay("park")
     private float HookFromWater => ((Vector2)Game.Find("fishing-rod/Look/Hook").Position - Game.Find<Zorvi2FishingRod>("Jetty/Seat").hookTarget).Length;
 
     [Fact]
-    public void Only_a_seated_angler_casts_and_does_so_again_after_a_restart()
+    public void Only_a_seated_angler_casts_and_does_so_again_on_each_visit()
     {
         Assert.Empty(Complaints(() =>
         {
@@ -22,6 +23,9 @@ public sealed class ParkTests() : RoomPlay("park")
         Assert.Equal(0, (Game.Find("fishing-rod/Look/Tip").Position - Game.Find("fishing-rod/Look/Hook").Position).Length, 0.001f);
 
         Seat("remy", "Jetty/Seat", wait: 2);
+        Assert.Equal(0, HookFromWater, 0.01f);
+        GoOutAndReturn();
+        Game.Run(1);
         Assert.Equal(0, HookFromWater, 0.01f);
         Restart();
         Game.Run(2);
@@ -54,42 +58,108 @@ public sealed class ParkTests() : RoomPlay("park")
     }
 
     [Fact]
-    public void A_run_that_was_cut_short_leaves_the_ramp_as_it_was()
+    public void After_a_board_was_lifted_off_in_mid_run_the_next_run_looks_like_the_first()
+    {
+        List<(Vector3 Place, bool IsMirrored, CharacterState State)> StartRun()
+        {
+            Hold("skateboard", "Ramp/Start");
+            LetGo();
+            List<(Vector3, bool, CharacterState)> looks = [];
+            for (var look = 0; look < 4; look++)
+            {
+                Game.Run(0.2f);
+                var rider = Game.Find<CharacterController>("zara");
+                looks.Add((rider.Transform.Position, rider.Transform.WorldScale.x < 0, rider.state));
+            }
+
+            return looks;
+        }
+
+        Seat("zara", "skateboard/Deck", wait: 0.5f, up: 2);
+        var first = StartRun();
+        Game.Play($"0 down {Game.At("skateboard", right: 0.7f)}\n0.1 move {Game.At("skateboard", up: 1)}");
+        Assert.True(Game.Find<Draggable>("skateboard").IsInHand);
+        Assert.Equal(CharacterState.Standing, Game.Find<CharacterController>("zara").state);
+        MoveTo("Toy car");
+        LetGo();
+        Game.Run(3);
+
+        Assert.All(first.Zip(StartRun()), static looks =>
+        {
+            Assert.Equal(0, (looks.First.Place - looks.Second.Place).Length, 0.01f);
+            Assert.Equal((looks.First.IsMirrored, looks.First.State), (looks.Second.IsMirrored, looks.Second.State));
+        });
+    }
+
+    [Fact]
+    public void The_gate_ends_a_run_and_keeps_the_ramp_shut_over_a_restart()
     {
         Seat("zara", "skateboard/Deck", wait: 0.5f, up: 2);
         Put("skateboard", "Ramp/Start");
-        Game.Run(0.5f);
-        var carrier = Game.Find("Ramp/Start/Carrier");
-        Assert.Equal(-1, carrier.LocalScale.x);
-
         Press("Ramp/Gate");
-        Assert.Equal((Vector3.Zero, Vector3.One), (carrier.LocalPosition, carrier.LocalScale));
+        Assert.Equal("nothing", Holds("Ramp/Start/Carrier"));
         Assert.Equal(Vector3.One, Game.Find("skateboard").LocalScale);
-        Assert.Equal(CharacterState.Standing, Game.Find<CharacterController>("zara").state);
+
+        Restart();
+        Put("skateboard", "Ramp/Start");
+        Assert.Equal("nothing", Holds("Ramp/Start/Carrier"));
+        Press("Ramp/Gate");
+        Put("skateboard", "Ramp/Start");
+        Assert.Equal("skateboard", Holds("Ramp/Start/Carrier"));
     }
 
     [Theory]
     [InlineData(30)]
     [InlineData(120)]
-    public void The_car_is_as_quick_at_every_rate_and_a_tap_on_it_closes_the_pad(int rate)
+    public void The_car_reaches_its_limit_in_the_same_time_at_every_rate_and_a_tap_on_it_closes_the_pad(int rate)
     {
         Rate = rate;
-        Game.LookAt("Toy car");
-        Game.Tap("Toy car", up: 0.4f);
-        var (car, start) = (Game.Find<Zorvi2StaticRemoteControlledToy>("Toy car"), Game.Find("Toy car").Position.x);
-        var arrow = Camera.Main!.GetBelow<Zorvi2StaticRemoteController>()!.right!;
+        var car = Game.Find<Zorvi2StaticRemoteControlledToy>("Toy car");
+        Rooms.MoveCamera(car.Transform.Position.x - 2);
+        Game.Tap("Toy car");
+        var view = Camera.Main!.Transform.Position.x;
+        var arrow = Camera.Main.WorldToScreen(Camera.Main.GetBelow<Zorvi2StaticRemoteController>()!.right!.Transform.Position);
 
-        for (var frame = 0; frame < rate; frame++)
-        {
-            arrow.PointerHold(arrow.Transform.Position, 0, 0);
-            Game.Run(Game.Frame);
-        }
+        Game.Play(FormattableString.Invariant($"0 down {arrow.x:0} {Game.Stage.Screen.Height - arrow.y:0}"));
+        var seconds = 0f;
+        for (; seconds < 3 && car.Transform.Position.x < car.limitCollider!.WorldBounds.Max.x - 0.1f; seconds += Game.Frame) Game.Run(Game.Frame);
+        Assert.Equal(1.6f, seconds, 0.07f);
+        Assert.True(Camera.Main.Transform.Position.x > view + 1);
 
-        Assert.Equal(car.speed * car.speed * 30, car.Transform.Position.x - start, 0.1f);
-        Game.Run(2);
-        Game.Tap("Toy car", up: 0.4f);
+        Game.Play("1 up\n2 move 0 0 9");
+        Game.Tap("Toy car");
         Assert.False(car.isPlaying);
         Assert.False(IsShown("Toy car/Pad"));
+
+        Game.Tap("Toy car");
+        GoOutAndReturn();
+        Assert.False(IsShown("Toy car/Pad"));
+        Press("Toy car");
+        Assert.True(Game.Find<Zorvi2StaticRemoteControlledToy>("Toy car").isPlaying);
+    }
+
+    [Fact]
+    public void A_ball_that_meets_the_rim_anywhere_drops_through_the_net_and_is_heard()
+    {
+        bool Sounds(string part) => Game.Find<ActionAudioControl>(part).control.AudioController is { IsPlaying: true };
+
+        var ball = Game.Find<Draggable>("First ball");
+        foreach (var right in (float[])[-0.8f, -0.4f, 0, 0.6f, 0.8f])
+        {
+            Hold("First ball", "Hoop/Board");
+            Game.Play($"0 move {Game.At("Hoop/Board", right, up: 0.7f)}\n0.3 up");
+            var (wasInside, board, ground) = (false, false, false);
+            for (var frame = 0; frame < 60; frame++)
+            {
+                Game.Run(Game.Frame);
+                wasInside |= !ball.Enabled;
+                board |= Sounds("Hoop/Board");
+                ground |= Sounds("Hoop/Ground");
+            }
+
+            Assert.Equal((true, true, true, true), (wasInside, board, ground, ball.Enabled));
+            Assert.InRange((ball.Transform.Position - Game.Find("Hoop/Ground").Position).Length, 0, 2.5f);
+        }
     }
 
     [Fact]
@@ -109,7 +179,7 @@ public sealed class ParkTests() : RoomPlay("park")
         Game.Play("0 up");
         for (var frame = 0; frame < 30 && first.Enabled; frame++) Game.Run(Game.Frame);
         Assert.False(first.Enabled);
-        Restart();
+        GoOutAndReturn();
         Game.Run(2);
         Hold("First ball", "Toy car");
         Assert.True(Game.Find<Draggable>("First ball").IsInHand);
@@ -121,16 +191,97 @@ public sealed class ParkTests() : RoomPlay("park")
         List<int> counts = [];
         for (var visit = 0; visit < 5; visit++)
         {
-            Game.Run(0.5f);
-            counts.Add(Rooms.CurrentRoom!.SaveScene!.GetAll<ParticleSystem>(includeInactive: true).Count);
             Press("Hive/Skep");
-            Restart();
+            GoOutAndReturn();
+            counts.Add(Rooms.CurrentRoom!.SaveScene!.GetAll<Transform>(includeInactive: true).Count);
         }
 
         Assert.Single(counts.Distinct());
         Press("Hive/Skep");
         Game.Run(5);
         Assert.Equal(Game.Find<Zorvi2BeeHive>("Hive").color.b, Picture("remy/Body/Head/Face").Color.b, 0.01f);
+    }
+
+    [Fact]
+    public void Bees_whose_person_is_carried_off_fly_home_and_dust_nobody()
+    {
+        var face = Picture("remy/Body/Head/Face").Color;
+        Press("Hive/Skep");
+        TakeThrough("remy/Body/Head", "door-to-square");
+        Assert.Equal(("square", face), (Rooms.CurrentRoom!.Name, Picture("remy/Body/Head/Face").Color));
+
+        TakeThrough("remy/Body/Head", "door-to-park");
+        Assert.Equal("park", Rooms.CurrentRoom!.Name);
+        Assert.Equal(Vector3.Zero, Game.Find("Hive/Swarm").LocalPosition);
+        Assert.True(Game.Find<Collider2D>("Hive/Skep").Enabled);
+    }
+
+    [Fact]
+    public void The_bird_changes_its_perch_at_each_touch_also_when_the_game_ends_in_its_flight()
+    {
+        for (var touch = 0; touch < 6; touch++)
+        {
+            var perch = Game.Find("Bird").Parent!.Name;
+            Game.LookAt("Bird");
+            Game.Play($"0 down {Game.At("Bird")}\n0.1 up");
+            if (touch % 3 == 1) Restart();
+            Game.Run(3);
+
+            var (bird, wing) = (Game.Find("Bird"), Game.Find("Bird/Wing").LocalRotation);
+            Assert.NotEqual(perch, bird.Parent!.Name);
+            Assert.Equal(0, bird.LocalPosition.Length, 0.01f);
+            Game.Run(0.1f);
+            Assert.Equal(wing, Game.Find("Bird/Wing").LocalRotation);
+        }
+    }
+
+    [Fact]
+    public void The_butterfly_rests_from_one_tap_to_the_next()
+    {
+        Press("Butterfly/Wings");
+        Game.Run(5);
+        var flower = Game.Find("Butterfly/Wings").Position;
+        Game.Run(3);
+        Assert.Equal(flower, Game.Find("Butterfly/Wings").Position);
+
+        Press("Butterfly/Wings");
+        Assert.NotEqual(flower, Game.Find("Butterfly/Wings").Position);
+    }
+
+    [Theory]
+    [InlineData("zara/Body/Head", "Left ring/Place", 1.2f)]
+    [InlineData("pond-boat", "Third float", 0)]
+    public void The_swan_flees_from_what_floats_in_its_way(string thing, string place, float up)
+    {
+        Hold(thing, place);
+        Game.Play($"0 move {Game.At(place, up: up)}\n0.1 up");
+        var (swan, speed) = (Game.Find("Swan"), 0f);
+        for (var look = 0; look < 120 && speed < 1; look++)
+        {
+            var before = swan.Position.x;
+            Game.Run(0.5f);
+            speed = MathF.Abs(swan.Position.x - before) / 0.5f;
+        }
+
+
+        Assert.NotEqual("nothing", Holds(place));
+        Assert.InRange(speed, 1, 1.5f);
+    }
+
+    [Fact]
+    public void A_swimmer_has_ripples_and_no_ring_of_moods_until_she_is_lifted_out()
+    {
+        int Ripples() => Rooms.CurrentRoom!.SaveScene!.Roots.Count(static root => root.Name == "Ripple of zara");
+        bool HasRing() => Game.Find("zara").GetBelow<ContextMenu>(includeInactive: true)!.GameObject.IsActive;
+
+        Seat("zara", "Left ring/Place", wait: 0.5f);
+        GoOutAndReturn();
+        Assert.Equal(2, Ripples());
+        Assert.False(HasRing());
+
+        Put("zara/Body/Head", "Yellow bed");
+        Assert.Equal(0, Ripples());
+        Assert.True(HasRing());
     }
 
     private void Seat(string person, string place, float wait, float up = 1.2f)

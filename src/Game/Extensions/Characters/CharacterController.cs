@@ -83,6 +83,8 @@ public sealed partial class CharacterController : CharacterBase
 
     public void SetMenuActive(bool active)
     {
+        // A prop may ask on its first frame, before this person has had one.
+        contextMenu ??= GetBelow<ContextMenu>(includeInactive: true);
         if (contextMenu == null) return;
 
         if (active) contextMenu!.Close();

@@ -1,5 +1,4 @@
 using Framework.Core;
-using Framework.Core.Managers;
 using Framework.Extensions;
 using Framework.Utility;
 
@@ -40,7 +39,7 @@ public sealed class Zorvi2StaticRemoteControlledToy : Behaviour
         if (limitCollider.OrNull()?.Contains(place) != true) return;
 
         Transform.Position = place;
-        ManagerRunner.FindManager<RoomManager>()?.TweenCamera(place.x);
+        ToyPad.Trail(Transform);
         Sort();
     }
 

@@ -1,14 +1,13 @@
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.Extensions;
 
 namespace Framework.Custom;
 
 /// <summary>The four arrows of a toy car. Open, the pad hangs on the camera, until a touch lands outside its picture.</summary>
 public sealed class Zorvi2StaticRemoteController : Behaviour, IPutToRest
 {
-    private const float Depth = 10;
-
-    public Vector3 localPosOnCamera = new(0, 0, Depth);
+    public Vector3 localPosOnCamera = new(0, 0, ToyPad.CameraDistance);
     public Clickable? left;
     public Clickable? right;
     public Clickable? up;
@@ -33,8 +32,8 @@ public sealed class Zorvi2StaticRemoteController : Behaviour, IPutToRest
         if (toy == null) return;
 
         toy!.isPlaying = enable;
-        Transform.SetParent(enable ? Camera.Main?.Transform : toy.Transform, keepWorld: false);
-        Transform.LocalPosition = enable ? localPosOnCamera with { z = Depth } : Vector3.Zero;
+        if (enable) ToyPad.HangBeforeCamera(Transform, localPosOnCamera);
+        else ToyPad.ReturnTo(toy.Transform, Transform);
         GameObject.SetActive(enable);
         if (enable) return;
 
@@ -67,7 +66,6 @@ public sealed class Zorvi2StaticRemoteController : Behaviour, IPutToRest
 
     private void InputManager_pointerDown(Vector2 position, int pointerID, int pointerIndex)
     {
-        var (away, reach) = (position - (Vector2)Transform.Position, Get<SpriteRenderer>()!.WorldBounds.extents);
-        if (MathF.Abs(away.x) > reach.x || MathF.Abs(away.y) > reach.y) Toggle(false);
+        if (ToyPad.IsBeside(Transform, Get<SpriteRenderer>(), position)) Toggle(false);
     }
 }

@@ -36,13 +36,7 @@ public sealed class Zorvi2WaterRipple : Behaviour, IPutToRest
 
     protected override void WhenStarted()
     {
-        foreach (var socket in sockets)
-        {
-            socket.OrNull()?.TakeStock();
-            socket.Listen(SocketReceive, SocketRemove);
-        }
-
-        foreach (var floater in Floaters) Execute(floater);
+        foreach (var socket in sockets) socket.Watch(SocketReceive, SocketRemove);
     }
 
     protected override void WhenDestroyed()
@@ -53,27 +47,28 @@ public sealed class Zorvi2WaterRipple : Behaviour, IPutToRest
 
     private void SocketReceive(Socket place, SocketHandlerBase? floater)
     {
-        if (floater is not null) Execute(floater);
+        if (floater is not null) Execute(place, floater);
     }
 
     private void SocketRemove(Socket place, SocketHandlerBase? floater) => Release(floater);
 
-    private void Execute(SocketHandlerBase floater)
+    private void Execute(Socket place, SocketHandlerBase floater)
     {
         floater.Get<CharacterController>()?.SetMenuActive(false);
         if (floater.Get<Collider2D>() is not { } shape || pss.Exists(entry => entry.Floater == floater)) return;
 
-        var order = floater.Transform.Parent?.Get<SortingGroup>()?.SortingOrder ?? 0;
+        var order = place.Get<SortingGroup>()?.SortingOrder ?? 0;
         var size = MathF.Max(minMaxSize.x, MathF.Min(minMaxSize.y, shape.WorldBounds.extents.x * sizeModifier));
-        AddRipple(backParticle, floater, order - 1, size);
-        AddRipple(frontParticle, floater, order + 2, size);
+        AddRipple(backParticle, place, floater, order - 1, size);
+        AddRipple(frontParticle, place, floater, order + 2, size);
     }
 
-    private void AddRipple(GameObject? template, SocketHandlerBase floater, int order, float size)
+    private void AddRipple(GameObject? template, Socket place, SocketHandlerBase floater, int order, float size)
     {
         if (template == null) return;
 
-        var ripple = Copy(template!, floater.Transform.Position, template!.Transform.Rotation, GameObject.Scene);
+        // The socket lies on the water. A swimmer's own place is that of the feet, far below.
+        var ripple = Copy(template!, place.Transform.Position, template!.Transform.Rotation, GameObject.Scene);
         (ripple.Name, ripple.HideFlags) = ($"Ripple of {floater.Name}", DoNotSave);
         ripple.Get<FlatLightPS>()?.Refresh();
         ripple.Get<SortingGroup>()?.SortingOrder = order;

@@ -82,7 +82,8 @@ public sealed class Trashcan : Behaviour, IPutToRest
     /// <summary>Uses things up. Those that only came along with another wait hidden.</summary>
     public void DestroyItems(List<Draggable> draggables)
     {
-        foreach (var item in draggables)
+        // From the inside out: a thing that goes for ever takes along whatever is still in it.
+        foreach (var item in Enumerable.Reverse(draggables))
         {
             if (item is not { IsLeaving: false }) continue;
 

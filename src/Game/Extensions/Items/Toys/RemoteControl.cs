@@ -7,7 +7,6 @@ namespace Framework.Extensions;
 /// <summary>Lies hidden in its toy. Open, it hangs before the camera, until a finger comes down anywhere else.</summary>
 public sealed class RemoteControl : Behaviour, IRemoteControl
 {
-    private const float CameraDistance = 10;
     private const float GlideDuration = 1;
 
     public Clickable? left;
@@ -77,8 +76,7 @@ public sealed class RemoteControl : Behaviour, IRemoteControl
 
     private void HangBeforeCamera()
     {
-        Transform.SetParent(Camera.Main?.Transform, keepWorld: false);
-        Transform.LocalPosition = new Vector3(mainCameraPos.x, mainCameraPos.y, CameraDistance);
+        ToyPad.HangBeforeCamera(Transform, mainCameraPos);
         if (remoteToy.OrNull()?.GetTransform().Position is { } place) _roomManager?.TweenCamera(place.x, place.y, duration: GlideDuration);
     }
 
@@ -86,8 +84,7 @@ public sealed class RemoteControl : Behaviour, IRemoteControl
     {
         if (remoteToy.OrNull() is not { } toy) return;
 
-        Transform.SetParent(toy.GetTransform(), keepWorld: false);
-        Transform.LocalPosition = Vector3.Zero;
+        ToyPad.ReturnTo(toy.GetTransform(), Transform);
         FreeToy();
     }
 
@@ -128,7 +125,6 @@ public sealed class RemoteControl : Behaviour, IRemoteControl
 
     private void CloseIfBeside(Vector2 position, int pointerID, int pointerIndex)
     {
-        var (away, reach) = (position - (Vector2)Position, spriteRenderer.OrNull()?.WorldBounds.extents ?? default);
-        if (remoteToy.IsGone() || MathF.Abs(away.x) > reach.x || MathF.Abs(away.y) > reach.y) Toggle(false);
+        if (remoteToy.IsGone() || ToyPad.IsBeside(Transform, spriteRenderer, position)) Toggle(false);
     }
 }

@@ -121,9 +121,7 @@ public class RemoteControlledToy : Behaviour, IRemoteControlledToy, IPutToRest
         if (_roomManager?.CurrentRoom is not { } room || !MayGoTo(next, room)) return;
 
         Transform.Position = next;
-
-        // The next frame replaces this slide, so it has to get somewhere in this one.
-        _roomManager.TweenCamera(next.x).PlayFrom(Time.Delta);
+        ToyPad.Trail(Transform);
     }
 
     protected override void WhenDestroyed()

@@ -23,7 +23,8 @@ public sealed class DraggableEvents : Behaviour
 
     private Draggable? _draggable;
 
-    protected override void WhenStarted()
+    // Not on the first frame: what was loaded used up has none before it comes back.
+    protected override void WhenCreated()
     {
         _draggable = Get<Draggable>();
         if (_draggable is null)

@@ -1,0 +1,33 @@
+using Framework.Core.Managers;
+
+namespace Framework.Extensions;
+
+/// <summary>What all pads that steer a toy have in common: they hang before the camera, and the view trails behind their toy.</summary>
+internal static class ToyPad
+{
+    public const float CameraDistance = 10;
+
+    /// <param name="pad">It leaves its toy.</param>
+    /// <param name="place">From the middle of the view.</param>
+    public static void HangBeforeCamera(Transform pad, Vector2 place)
+    {
+        pad.SetParent(Camera.Main?.Transform, keepWorld: false);
+        pad.LocalPosition = new Vector3(place.x, place.y, CameraDistance);
+    }
+
+    public static void ReturnTo(Transform toy, Transform pad)
+    {
+        pad.SetParent(toy, keepWorld: false);
+        pad.LocalPosition = Vector3.Zero;
+    }
+
+    /// <summary>Whether a touch misses the pad, whose picture has its pivot in the middle.</summary>
+    public static bool IsBeside(Transform pad, SpriteRenderer? picture, Vector2 touch)
+    {
+        var (away, reach) = (touch - (Vector2)pad.Position, picture.OrNull()?.WorldBounds.extents ?? default);
+        return MathF.Abs(away.x) > reach.x || MathF.Abs(away.y) > reach.y;
+    }
+
+    /// <summary>For each frame in which the toy moves. The next one replaces this slide, so it has to get somewhere in this one.</summary>
+    public static void Trail(Transform toy) => ManagerRunner.FindManager<RoomManager>()?.TweenCamera(toy.Position.x).PlayFrom(Time.Delta);
+}
