@@ -36,6 +36,31 @@ public sealed class BoilerTests() : RoomPlay("workshop")
     }
 
     [Fact]
+    public void A_mended_pipe_bursts_again_at_about_one_chance_in_four()
+    {
+        Pipe.RepairPipeZone();
+        var bursts = 0;
+        for (var chance = 0; chance < 1010; chance++)
+        {
+            Pipe.BreakOrNot();
+            if (!Pipe.IsCallPending(nameof(PipeRepairZone.BreakOrNot))) bursts++;
+            Pipe.CancelCalls();
+            Pipe.RepairPipeZone();
+        }
+
+        Assert.InRange(bursts, 220, 300);
+
+        do
+        {
+            Pipe.CancelCalls();
+            Pipe.BreakOrNot();
+        }
+        while (Pipe.IsCallPending(nameof(PipeRepairZone.BreakOrNot)));
+        Game.Run(11.2f);
+        Assert.Equal((true, true), (IsShown("boiler/Burst"), Spray.IsEmitting));
+    }
+
+    [Fact]
     public void A_wrench_that_was_thrown_away_comes_back_to_the_bench()
     {
         var home = Game.Find("wrench").Position;

@@ -1,3 +1,4 @@
+using Framework.Actions;
 using Framework.Core.FlatLight;
 using Framework.Core.Managers;
 using Framework.Extensions;
@@ -47,6 +48,28 @@ public sealed class DrawingWallTests() : RoomPlay("workshop")
             1.2 move 0 0 9
             """);
         Assert.Equal([slate, slate, ColourOf("White")], [Seen(Board, -1, -1), Seen(Board, -1), Seen(Board, 1.5f, 1)]);
+    }
+
+    [Fact]
+    public void A_pause_takes_the_board_from_its_finger_and_another_can_draw()
+    {
+        Game.LookAt(Board);
+        Game.Play($"0 down {Game.At(Board, -2, 1)} 1\n0.3 move {Game.At(Board, 2, 1)} 1\n0.4 pause\n0.6 resume\n2 move 0 0 9");
+        Stroke(up: -1);
+        Assert.Equal(ColourOf("White"), Seen(Board, 0, -1));
+    }
+
+    [Fact]
+    public void A_can_that_was_in_hand_when_the_game_ended_does_not_spray_on_by_itself()
+    {
+        const string can = "graffitispray-sea";
+        (bool, bool) Sprays() => (Game.Find<ParticleSystem>(can + "/Mist").IsEmitting, Game.Find<ActionAudioControl>(can + "/Hiss").control.AudioController?.IsPlaying == true);
+
+        Start("street");
+        Hold(can, Wall);
+        Assert.Equal((true, true), Sprays());
+        Restart();
+        Assert.Equal((false, false), Sprays());
     }
 
     [Fact]

@@ -6,7 +6,7 @@ namespace Framework.Custom;
 /// A hose or a rope that sags and trails behind its ends. Others move those; it only keeps them out of the physics while a finger
 /// has them, and hangs them up. Its links are made anew on every visit.
 /// </summary>
-public partial class Hose : Behaviour, IPutToRest
+public partial class Hose : Behaviour
 {
     public LineEndStart Line_StartEnd = new();
     public RopeTypes Rope_Types;
@@ -56,12 +56,6 @@ public partial class Hose : Behaviour, IPutToRest
     public bool IsInZone
     {
         set => isInZone = value;
-    }
-
-    /// <summary>An end in a hand is let go, so that it is saved neither hanging in the air nor spraying.</summary>
-    public void PutToRest()
-    {
-        foreach (var end in _held.ToArray()) end.PointerUp(end.Transform.Position, -1, -1, discarded: true);
     }
 
     protected override void WhenStarted()

@@ -51,15 +51,7 @@ public class InputManager : ManagerBase
     public override void HandleLateUpdate(ManagerRunner runner)
     {
         base.HandleLateUpdate(runner);
-        if (removeList.Count == 0) return;
-
-        // Those who are told may drop more.
-        var dropped = removeList.ToArray();
-        removeList.Clear();
-        foreach (var pointerID in dropped)
-        {
-            if (inputData.TryGetValue(pointerID, out var capture) && capture.Input is not null) Discard(pointerID, capture);
-        }
+        DeliverDrops();
     }
 
     /// <summary>What the touches hold just now.</summary>
@@ -116,6 +108,26 @@ public class InputManager : ManagerBase
     {
         disabledInputs = !active;
         if (drop) DropAllInputs();
+    }
+
+    /// <summary>For a pause, after which no frame may come: whatever runs while it is held would be saved running.</summary>
+    internal void DropAllInputsAtOnce()
+    {
+        DropAllInputs();
+        DeliverDrops();
+    }
+
+    private void DeliverDrops()
+    {
+        if (removeList.Count == 0) return;
+
+        // Those who are told may drop more.
+        var dropped = removeList.ToArray();
+        removeList.Clear();
+        foreach (var pointerID in dropped)
+        {
+            if (inputData.TryGetValue(pointerID, out var capture) && capture.Input is not null) Discard(pointerID, capture);
+        }
     }
 
     private void HandleTouches()

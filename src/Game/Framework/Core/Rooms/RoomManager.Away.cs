@@ -97,10 +97,10 @@ public partial class RoomManager
         if (_currentRoom is { IsLoaded: true }) TryDatabaseAgain();
         if (MayWrite && _currentRoom is { IsLoaded: true } room)
         {
+            _inputManager?.DropAllInputsAtOnce();
             ShowLoadingScreen(startLoadAfter: false);
             PrepareToSave(room);
             RememberLocation(room);
-            _inputManager?.DropAllInputs();
             room.Save();
         }
 
