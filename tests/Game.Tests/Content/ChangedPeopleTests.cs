@@ -11,6 +11,9 @@ public sealed class ChangedPeopleTests() : RoomPlay("tower")
     private const string Chair = "hair-machine/Place to sit";
     private const string Stool = "dusty-flower/Place to sit";
 
+    /// <summary>In Kai's very middle a finger gets the collar of his cape.</summary>
+    private const float Belly = -0.5f;
+
     [Fact]
     public void A_second_shrinking_seed_lasts_longer_and_nobody_leaves_the_room_small()
     {
@@ -25,8 +28,45 @@ public sealed class ChangedPeopleTests() : RoomPlay("tower")
         TakeThrough("kai", "door-to-street");
 
         Assert.Equal(("street", Vector3.One), (Rooms.CurrentRoom!.Name, Game.Find("kai/Body").LocalScale));
-        Assert.True(Game.Find<DraggableSocketHandler>("kai").Enabled);
         Assert.Equal(2.7f, Game.Find<BoxCollider2D>("kai").Size.y, 0.001f);
+
+        Hold("kai", "door-to-kitchen/Way", up: Belly);
+        GoThrough("door-to-kitchen");
+        Hold("kai", "Left chair/Place to sit", up: Belly);
+        LetGo();
+        Assert.Equal("kai", Holds("Left chair/Place to sit"));
+    }
+
+    [Theory]
+    [InlineData("floating seed")]
+    [InlineData("green seed")]
+    public void A_seed_does_nothing_to_somebody_seated(string seed)
+    {
+        var (kai, skin) = (Game.Find("kai"), Picture("kai/Body/Head").Color);
+        var seat = Bring("chair", x: -4.5f) + "/Place to sit";
+        Hold("kai", seat, up: Belly);
+        LetGo();
+        Assert.Equal("kai", Holds(seat));
+        var place = kai.LocalPosition;
+
+        Feed(seed);
+        Assert.False(IsShown(seed));
+        Game.Run(1);
+        Assert.Equal((place, skin), (kai.LocalPosition, Picture("kai/Body/Head").Color));
+    }
+
+    [Fact]
+    public void No_finger_takes_a_floater_and_one_who_is_tiny_as_well_comes_down_whole()
+    {
+        Feed("shrinking seed");
+        Feed("floating seed");
+        Game.Run(1);
+        Game.Play($"0 down {Game.At("kai/Body/Head/Touch")}\n0.3 move 900 300");
+        Assert.False(Game.Find<Draggable>("kai").IsInHand);
+        LetGo();
+        Game.Run(6);
+
+        Assert.Equal((Vector3.One, "floor"), (Game.Find("kai/Body").WorldScale, Game.Find("kai").Parent?.Name));
     }
 
     [Theory]
@@ -82,7 +122,50 @@ public sealed class ChangedPeopleTests() : RoomPlay("tower")
         Assert.Same(Game.Find("emil/Body/Head").GetChild(2), Game.Find<CharacterFace>("emil/Body/Head/Face").visualData.hair!.Transform);
 
         int Styles() => Game.Find<HairMachine>("hair-machine").hairs.Count;
-        string HairOf(string person) => Picture(person + "/Body/Head/Hair/Front").Sprite!.Name;
+    }
+
+    [Fact]
+    public void Hats_shampoo_and_dye_work_on_new_hair_at_once()
+    {
+        const string crown = "coco/Body/Head/Hat Socket";
+        Start("salon");
+        Put("coco", Chair);
+        Press("hair-machine/OK");
+        Game.Run(2);
+        var hair = Game.Find<CharacterHair>("coco/Body/Head/Hair");
+        var colour = hair.front!.Color;
+        Assert.Equal("hair-whirl-front", HairOf("coco"));
+
+        Hold("blue-shampoo", crown, seconds: 1.2f);
+        MoveTo("Shampoo shelf");
+        LetGo();
+        Assert.True(Game.Find<ParticleSystemEntity>("coco/Body/Head/Foam").particleSystem.Count > 30);
+
+        Hold(Bring("hair-chalk"), crown, seconds: 2);
+        MoveTo("Shampoo shelf");
+        LetGo();
+        Assert.NotEqual(colour, hair.front.Color);
+
+        Put(Bring("cap"), crown);
+        Assert.Same(hair.safeSprite, hair.front.Sprite);
+    }
+
+    [Fact]
+    public void A_baby_has_styles_of_its_own_and_work_for_somebody_who_has_left_changes_nobody()
+    {
+        Start("salon");
+        var baby = Bring("pip");
+        Put(baby, Chair);
+        Assert.Equal(4, Game.Find<HairMachine>("hair-machine").babyHairs.Count);
+        Press("hair-machine/OK");
+        Game.Run(2);
+        Assert.Equal("hair-tufts-front", HairOf(baby));
+
+        Press("hair-machine/Down");
+        Press("hair-machine/OK");
+        Game.Drag(baby + "/Body/Head/Touch", -2.5f, -1);
+        Game.Run(2);
+        Assert.Equal(("hair-tufts-front", false), (HairOf(baby), Game.Find<CircleCollider2D>("hair-machine/OK").Enabled));
     }
 
     [Fact]
@@ -107,34 +190,60 @@ public sealed class ChangedPeopleTests() : RoomPlay("tower")
     }
 
     [Fact]
-    public void A_copier_that_lacks_a_type_for_a_listener_says_so_and_copies_nothing()
+    public void A_tickle_outlasts_a_restart()
+    {
+        Start("garden");
+        Put("lina", Stool);
+        Restart();
+
+        Assert.Equal(1, Sneezes("lina", 11));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_copier_that_lacks_a_module_or_a_type_for_a_listener_says_so_and_copies_nothing(bool hasModule)
     {
         Start("garden");
         var copier = Game.Find<EventDelayerCopier>(Stool);
-        copier.components = [];
+        if (hasModule) copier.components = [];
+        else copier.delayer!.modules = [];
 
         Assert.Single(Complaints(() => copier.CopyDelay(Game.Find("lina"))));
         Assert.Null(Game.Find("lina").Get<EventDelayer>());
     }
 
-    [Fact]
-    public void A_sleeper_snores_now_and_then_after_a_restart_until_he_is_taken_out()
+    [Theory]
+    [InlineData("otto", "bed", "snore")]
+    [InlineData("ben", "bed", "boy-snore")]
+    [InlineData("nana", "bed", "whistling-snore")]
+    [InlineData("pip", "cot", "baby-snore")]
+    public void A_sleeper_snores_now_and_then_on_the_next_visit_until_he_is_taken_out(string who, string bed, string snore)
     {
+        var inside = bed + "/Inside";
         Start("bedroom");
-        Restart();
-        Assert.Equal(["", "baby-snore"], Heard(12).Distinct().Order());
+        if (who is "otto" or "ben") who = Bring(who);
+        if (Holds(inside) != who) Put(who, inside);
+        Game.GoTo("closet");
+        Game.GoTo("bedroom");
 
-        Game.Find<Socket>("cot/Inside").TryToRemoveAll(drop: true, supressErrors: false);
-        Assert.Equal([""], Heard(4).Distinct());
+        // He is taken out in the middle of a snore.
+        var heard = Heard().SkipWhile(static sound => sound == "").SkipWhile(sound => sound == snore).SkipWhile(static sound => sound == "");
+        Assert.Equal(snore, heard.First());
+        Game.LookAt(who);
+        Game.Drag(who + "/Body/Head/Touch", 3, -2);
+        Assert.Equal([""], Heard().Take(3).Distinct());
 
-        IEnumerable<string> Heard(int turns)
+        IEnumerable<string> Heard()
         {
-            for (; turns > 0; turns--, Game.Run(5))
+            for (var turn = 0; turn < 20; turn++, Game.Run(5))
             {
-                yield return string.Concat(Game.Find("cot/Inside").GetAllBelow<AudioSource>().Where(static source => source.IsPlaying && source.Loops).Select(static source => source.Clip!.Name));
+                yield return string.Concat(Game.Find(inside).GetAllBelow<AudioSource>().Where(static source => source.IsPlaying && source.Loops).Select(static source => source.Clip!.Name));
             }
         }
     }
+
+    private string HairOf(string person) => Picture(person + "/Body/Head/Hair/Front").Sprite!.Name;
 
     private void Feed(string seed)
     {

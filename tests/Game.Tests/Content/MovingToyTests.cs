@@ -48,7 +48,36 @@ public sealed class MovingToyTests() : RoomPlay("garden")
     }
 
     [Theory]
+    [InlineData(0.3f)]
+    [InlineData(1.5f)]
+    public void A_board_stays_on_a_stool_whether_it_was_set_down_or_dropped(float height)
+    {
+        var board = Bring("skateboard", x: 6);
+        Game.Carry(board, "dusty-flower/Seat", up: height, wait: 1.5f);
+
+        Assert.Equal("Seat", Game.Find(board).Parent?.Name);
+        Assert.Equal(0, Game.Find(board).LocalPosition.x, 0.1f);
+    }
+
+    [Fact]
+    public void A_board_takes_its_rider_through_a_door()
+    {
+        GetOnTheBoard();
+        Push(1, 0);
+        Game.LookAt("skateboard");
+        Game.Play($"0 down {Game.At("skateboard", -0.8f)}\n0.1 move {Game.At("skateboard", -0.8f, 0.5f)}");
+        GoThrough("door-to-living");
+        Assert.Equal(("living", "noa"), (Rooms.CurrentRoom!.Name, Holds("skateboard/Deck")));
+
+        Game.Run(3);
+        Game.Find<SocketHandlerBase>("noa").DiscardFromCurrentSocket(drop: true);
+        Game.Run(1);
+        Assert.Equal(Vector3.One, Game.Find("noa").WorldScale);
+    }
+
+    [Theory]
     [InlineData("pulled away")]
+    [InlineData("no distance")]
     [InlineData("server switched off")]
     [InlineData("partner switched off")]
     [InlineData("quit")]
@@ -63,6 +92,7 @@ public sealed class MovingToyTests() : RoomPlay("garden")
 
         var player = Game.Find(end.StartsWith("server") ? "lina" : "hugo").GameObject;
         if (end == "quit") Restart();
+        else if (end == "no distance") PlayOnOneSpot();
         else if (end == "pulled away") Game.Play($"0 down {Game.At(Head)}\n3 move {Game.At(Head, -1.5f)}\n3.2 up");
         else player.SetActive(false);
 
@@ -116,14 +146,81 @@ public sealed class MovingToyTests() : RoomPlay("garden")
     }
 
     [Fact]
-    public void The_robot_runs_on_after_a_restart_and_takes_litter_but_no_toy()
+    public void A_hose_has_at_least_one_link()
+    {
+        var tap = Platform.Object.Copy(Game.Find("garden-tap").GameObject, Rooms.CurrentRoom!.SaveScene!);
+        var hose = tap.Transform.GetBelow<Hose>()!;
+        var copied = hose.Transform.ChildCount;
+        hose.Courners = 0;
+
+        Assert.Empty(Complaints(() => Game.Run(1)));
+        Assert.Equal(copied + 1, hose.Transform.ChildCount);
+    }
+
+    [Fact]
+    public void Two_fingers_cannot_tear_the_rope_and_a_pause_takes_it_from_both()
+    {
+        var (left, right) = ("skipping-rope/Left handle", "skipping-rope/Right handle");
+        Game.LookAt("skipping-rope");
+        Game.Play($"0 down {Game.At(left)} 0\n0 down {Game.At(right)} 1\n0.5 move {Game.At(left, -3, 3)} 0\n0.5 move {Game.At(right, 3, 3)} 1\n1.2 move 0 0 9");
+        Assert.True(Game.Find(left).Position.y > 2 && Game.Find(right).Position.y > 2);
+        Assert.InRange((Game.Find(left).Position - Game.Find(right).Position).Length, 2, 3.5f);
+
+        Game.Play("0 pause\n0.2 resume\n0.4 up 0\n0.4 up 1\n4 move 0 0 9");
+        Assert.All([left, right], handle => Assert.InRange(Game.Find(handle).Position.y, 0.4f, 0.6f));
+    }
+
+    [Fact]
+    public void Something_to_tap_under_the_robot_shields_the_litter()
+    {
+        Start("living");
+        var (robot, shield) = (Game.Find<VacumCleaner>("robot-cleaner"), new GameObject("Shield", Rooms.CurrentRoom!.SaveScene!) { Layer = Game.Find("crumbs").GameObject.Layer });
+        (robot.target, robot.started) = (shield.Transform, true);
+        shield.Transform.Position = new Vector3(0, 1);
+        shield.Add<BoxCollider2D>().IsTrigger = true;
+        shield.Add<Clickable>();
+        Game.Run(0.1f);
+
+        // Of things at one place, the robot meets the older first.
+        var litter = Bring("litter");
+        Assert.True(IsLeft());
+
+        shield.Get<BoxCollider2D>()!.Enabled = false;
+        Assert.False(IsLeft());
+
+        bool IsLeft()
+        {
+            Game.Run(0.1f);
+            robot.UpdateSucc();
+            Game.Run(1);
+            return IsShown(litter);
+        }
+    }
+
+    [Fact]
+    public void A_pace_of_nothing_takes_a_point_a_frame_and_a_slowing_time_of_nothing_ends_at_once()
+    {
+        Start("living");
+        var (fish, frames) = (Game.Find<SmoothTransformMovement>("aquarium/Puffer"), 0);
+        var hasEnded = false;
+        fish.OnMovementEnded += () => hasEnded = true;
+        fish.durationMultiplier = 0;
+
+        fish.SpeedUpMovement(0);
+        for (; !hasEnded && frames < 200; frames++) Game.Stage.RunFrame(Game.Frame);
+        Assert.InRange(frames, 74, 75);
+    }
+
+    [Fact]
+    public void The_robot_runs_on_at_the_next_visit_and_takes_litter_but_no_toy()
     {
         string[] litter = ["crumbs", "fluff", "scrap of paper"];
         Start("living");
         Game.Find("nesting-doll").Position = Game.Find("fluff").Position;
         Press("robot-cleaner");
         Game.KeepPicture("robot.png");
-        Restart();
+        Game.GoTo("closet");
+        Game.GoTo("living");
         Game.Run(20);
 
         Assert.DoesNotContain(litter, IsShown);
@@ -212,6 +309,16 @@ public sealed class MovingToyTests() : RoomPlay("garden")
     {
         Put("shuttlecock", "red racket/Strings");
         Assert.False(Game.Find<Draggable>("shuttlecock").draggableCollider!.Enabled);
+    }
+
+    /// <summary>The next flight is from one point to the very same.</summary>
+    private void PlayOnOneSpot()
+    {
+        var (red, blue) = (Game.Find<GameWithRacket>("red racket"), Game.Find<GameWithRacket>("blue racket"));
+        var own = blue.ballSocket;
+        blue.ballSocket = red.ballSocket;
+        Game.Run(2);
+        blue.ballSocket = own;
     }
 
     private bool IsOnItsHook() => (Game.Find(Nozzle).Position - Game.Find("garden-tap/Hook").Position).Length < 0.001f;

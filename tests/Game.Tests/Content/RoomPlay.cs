@@ -102,6 +102,14 @@ public abstract class RoomPlay(string firstRoom) : IDisposable
         Game.Play("0 up\n2.5 move 0 0 9");
     }
 
+    /// <summary>Sets something of another room on the floor, and tells its name.</summary>
+    protected string Bring(string template, float x = 0)
+    {
+        var thing = Platform.Object.Copy(Game.Stage.Resources.Get<GameObject>(template)!, new Vector3(x, 1), Quaternion.Identity, Rooms.CurrentRoom!.SaveScene!);
+        Game.Run(0.6f);
+        return thing.Name;
+    }
+
     protected bool IsShown(string path) => Game.Find(path).GameObject.IsActiveInHierarchy;
 
     protected string Holds(string socket) => Game.Find<Socket>(socket).FirstHeld()?.Name ?? "nothing";
