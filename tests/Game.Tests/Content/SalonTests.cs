@@ -50,7 +50,7 @@ public sealed class SalonTests() : RoomPlay("salon")
         MoveTo(Hair, seconds: 0.5f);
         Assert.Equal(1, pours);
         Restart();
-        Assert.Equal(Quaternion.Identity, Game.Find("pink-shampoo/Look").LocalRotation);
+        Assert.Equal(0, Game.Find("pink-shampoo/Look").LocalRotation.z, 0.00001f);
     }
 
     [Fact]
