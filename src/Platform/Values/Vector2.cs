@@ -25,6 +25,9 @@ public struct Vector2(float x, float y) : IEquatable<Vector2>
     /// <summary>Where it points, from -180 to 180: 0 is to the right, 90 is up.</summary>
     public readonly float Degrees => float.RadiansToDegrees(MathF.Atan2(y, x));
 
+    /// <summary>The turn that points something's head, its up axis, this way.</summary>
+    public readonly float Heading => Degrees - 90;
+
     public static float Dot(Vector2 a, Vector2 b) => a.x * b.x + a.y * b.y;
     public static float Cross(Vector2 a, Vector2 b) => a.x * b.y - a.y * b.x;
     public static float Distance(Vector2 a, Vector2 b) => (a - b).Length;

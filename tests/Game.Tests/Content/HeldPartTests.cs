@@ -12,7 +12,7 @@ public sealed class HeldPartTests : KitchenPlay
     public void A_look_turns_within_its_limits_mirrors_to_the_left_and_keeps_its_depth(float right, float up, float width, float degrees)
     {
         var (look, module) = (Game.Find("glass/Look"), new ModuleDraggableLookAt(12));
-        var point = new GameObject("point", look.Parent).Transform;
+        var point = new GameObject("point", look.Parent!).Transform;
         point.LocalPosition = new Vector3(right, up);
         for (var i = 0; i < 40; i++)
         {

@@ -1,4 +1,3 @@
-using Framework.Core;
 using Framework.Core.Managers;
 using Framework.Core.Sockets;
 
@@ -22,7 +21,7 @@ public sealed class SeatTests : IDisposable
     {
         using var game = new PlayedGame(_folder, room);
         var scene = ManagerRunner.FindManager<RoomManager>()!.CurrentRoom!.SaveScene!;
-        var seats = scene.GetAll<Socket>().Where(seat => seat.Count == 0 && seat.tags.Any(tag => tag.Name == "AREA_CHARACTER_SITTING")).ToList();
+        var seats = scene.GetAll<Socket>().Where(seat => seat.Count == 0 && seat.tags.Any(tag => tag?.Name == "AREA_CHARACTER_SITTING")).ToList();
         Assert.NotEmpty(seats);
 
         foreach (var seat in seats)

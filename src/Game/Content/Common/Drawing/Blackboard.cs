@@ -61,7 +61,7 @@ public sealed class Blackboard : Behaviour, IInput, IBlocker, IPutToRest
         if (texture is null || currentChalk.obj.OrNull() is not { } piece) return;
 
         var (middle, half) = ((Vector2)raw!.Transform.Position, Surface.SizeDelta / 2);
-        var tip = Vector2.Max(middle - half, Vector2.Min(worldPosition, middle + half));
+        var tip = Rect.FromMinMax(middle - half, middle + half).Nearest(worldPosition);
         if (!currentChalk.isSponge) piece.SetLocalRotation(HeldTurn);
         piece.Transform.Position = tip;
         piece.Sprite.OrNull()?.SortingOrder = chalkOrder;

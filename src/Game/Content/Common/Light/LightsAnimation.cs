@@ -1,4 +1,5 @@
 using System.Collections;
+using Content.Common;
 using Framework.Core;
 
 namespace Framework.Custom;
@@ -37,10 +38,7 @@ public sealed class LightsAnimation : Behaviour
         if (isOn) StartRoutine(currentAnimation switch { 0 => Chase(), 1 => Alternate(), _ => FillAndEmpty() });
     }
 
-    public void ResetAnimation()
-    {
-        foreach (var light in lightsList) light.OrNull()?.SetActive(false);
-    }
+    public void ResetAnimation() => lightsList.SetActive(false);
 
     protected override void WhenStarted()
     {

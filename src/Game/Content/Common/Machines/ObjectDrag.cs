@@ -90,7 +90,7 @@ public class ObjectDrag : Behaviour
     }
 
     /// <summary>A mouse can be dragged out of the window, and would leave a free handle where nobody can reach it.</summary>
-    private static Vector2 InView(Vector2 finger) => Camera.Main?.WorldRect is { } view ? Vector2.Max(view.Min, Vector2.Min(finger, view.Max)) : finger;
+    private static Vector2 InView(Vector2 finger) => Camera.Main?.WorldRect.Nearest(finger) ?? finger;
 
     private void Click_onPointerDown(DownInputData inputData) => cameraMovementTriggerOffset = this.GetPhysicsBounds().Size.x / 2;
 
@@ -123,10 +123,8 @@ public class ObjectDrag : Behaviour
 
     private Vector2 TargetFor(Vector2 finger, Vector2 present) => ClampSetup switch
     {
-        ClmapTypes.Circle => Anchor.OrNull() is { } anchor ? anchor.Position + WithinCircle(new Vector3(finger.x, finger.y) - anchor.Position) : present,
+        ClmapTypes.Circle => Anchor.OrNull() is { } anchor ? anchor.Position + (new Vector3(finger.x, finger.y) - anchor.Position).ClampLength(RotationClampDistance) : present,
         ClmapTypes.NoClamp => finger,
         _ => new Vector2(moveX ? Maths.Limit(finger.x, minX, maxX) : present.x, moveY ? Maths.Limit(finger.y, minY, maxY) : present.y),
     };
-
-    private Vector3 WithinCircle(Vector3 offset) => offset.Length > RotationClampDistance ? offset * (RotationClampDistance / offset.Length) : offset;
 }

@@ -62,7 +62,7 @@ public class Zorvi1RopeHandler : Behaviour
     {
         var oldRot = lever!.GetLocalRotation();
         var arm = inputData.worldPosition - (Vector2)lever!.Position;
-        lever.Rotation = Quaternion.AboutZ(float.RadiansToDegrees(MathF.Atan2(arm.y, arm.x)) - 90);
+        lever.Rotation = Quaternion.AboutZ(arm.Heading);
         var rot = lever.GetLocalRotation();
         if (rot != oldRot) (goingRight, _standing) = (rot < oldRot, 0);
         else _standing += Time.ReferenceFrames;
@@ -77,7 +77,7 @@ public class Zorvi1RopeHandler : Behaviour
         oldTime = Time.Now + SecondsOfSound;
 
         var place = basket!.LocalPosition + basket.LocalRotation * new Vector3(0, (goingRight ? -Step : Step) * Time.ReferenceFrames);
-        basket.LocalPosition = new Vector3(place.x, MathF.Max(lowest, MathF.Min(place.y, highest)));
+        basket.LocalPosition = new Vector3(place.x, Maths.Limit(place.y, lowest, highest));
         FitRope();
     }
 

@@ -37,10 +37,8 @@ public class CharactersSnoring : Behaviour
         yield return Wait.Seconds(TimeToSettle);
         (adultMaleAc, malesAc) = (this.KeepSound(adultMaleClip, loops: true), this.KeepSound(malesClip, loops: true));
         (femalesAc, babyAc) = (this.KeepSound(femalesClip, loops: true), this.KeepSound(babyClip, loops: true));
-        if ((socket = Get<Socket>()) is null) yield break;
-
-        socket.Listen(Receive, Remove);
-        Receive(socket, null);
+        socket = Get<Socket>();
+        socket.Watch(Receive, Remove);
     }
 
     private void Receive(Socket bed, SocketHandlerBase? socketHandlerBase)

@@ -1,3 +1,5 @@
+using Content.Common;
+
 namespace Framework.Custom;
 
 /// <summary>Swaps one look of a street for another.</summary>
@@ -23,7 +25,7 @@ public sealed class StreetGameHandler : Behaviour
 
     private void Swap(bool isExecuted)
     {
-        foreach (var thing in zorvi3Activate) thing.OrNull()?.SetActive(isExecuted);
-        foreach (var thing in zorvi3Deactivate) thing.OrNull()?.SetActive(!isExecuted);
+        zorvi3Activate.SetActive(isExecuted);
+        zorvi3Deactivate.SetActive(!isExecuted);
     }
 }

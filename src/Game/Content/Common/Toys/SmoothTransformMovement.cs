@@ -75,8 +75,8 @@ public sealed class SmoothTransformMovement : Behaviour
     {
         var (home, dice) = ((Vector2)tr.Position, Dice.Shared);
         List<Vector2> road = [home];
-        for (var i = 0; i < FreePoints; i++) road.Add(new Vector2(dice.Float(xPosRange.x, xPosRange.y), dice.Float(yPosRange.x, yPosRange.y)));
-        for (var i = 0; i < HomewardPoints; i++) road.Add(new Vector2(dice.Float(home.x, road[^1].x), dice.Float(home.y, road[^1].y)));
+        for (var i = 0; i < FreePoints; i++) road.Add(new Vector2(dice.Float(xPosRange), dice.Float(yPosRange)));
+        for (var i = 0; i < HomewardPoints; i++) road.Add(dice.Point(home, road[^1]));
         road.Add(home);
         for (var i = 0; i < SmoothingPasses; i++) road = Chaikin(road);
         return road;
@@ -98,7 +98,7 @@ public sealed class SmoothTransformMovement : Behaviour
             {
                 var ahead = positions[next] - (Vector2)tr.Position;
                 if (ahead.x != 0) picture?.FlipX = ahead.x > 0 == flipX;
-                tr.Position += (Vector3)(ahead.Length <= way ? ahead : ahead * (way / ahead.Length));
+                tr.Position += (Vector3)ahead.ClampLength(way);
                 way -= ahead.Length;
             }
             while (way >= 0 && ++next < positions.Count && way > 0);

@@ -25,7 +25,4 @@ internal static class Roaming
 
         return false;
     }
-
-    /// <summary>The turn that points something's head, its up axis, along a way.</summary>
-    public static float Heading(this Vector2 way) => way.Degrees - 90;
 }

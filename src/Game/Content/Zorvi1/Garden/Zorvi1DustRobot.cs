@@ -46,7 +46,7 @@ public class Zorvi1DustRobot : Behaviour
 
         // Whoever has put it outside, it finds its way back.
         var isLost = HasReferences && !IsTouchingZone;
-        if (isLost) heading.SetRotation(((Vector2)(poly!.WorldBounds.center - before)).Heading());
+        if (isLost) heading.SetRotation(((Vector2)(poly!.WorldBounds.center - before)).Heading);
 
         Transform.Move(heading.Up * (_speed * Time.Delta));
         if (isLost || IsTouchingZone)

@@ -118,7 +118,7 @@ public sealed class Zorvi1Movement : Behaviour, IPutToRest
                 // Its last place inside may not be enough to get back in, and after a load it knows none.
                 foreach (var goal in new[] { lastPosition, (Vector2)zoneCollider!.WorldBounds.center })
                 {
-                    if (!IsTouchingZone) Turn((goal - Place).Heading());
+                    if (!IsTouchingZone) Turn((goal - Place).Heading);
                     while (!IsTouchingZone && StepTowards(goal, speed)) yield return null;
                 }
             }
@@ -145,7 +145,7 @@ public sealed class Zorvi1Movement : Behaviour, IPutToRest
 
     private IEnumerator RunFrom(Vector2 finger)
     {
-        Turn((finger - Place).Heading() + 180);
+        Turn((finger - Place).Heading + 180);
         var (end, speed) = (Time.Now + Dice.Shared.Float(scareDurationInterval), Dice.Shared.Float(scareSpeedInterval));
         while (IsTouchingZone && Time.Now < end)
         {
@@ -162,7 +162,7 @@ public sealed class Zorvi1Movement : Behaviour, IPutToRest
         yield return Wait.Seconds(delay);
         isMoving = true;
         var speed = Dice.Shared.Float(speedInterval);
-        Turn((goal - Place).Heading());
+        Turn((goal - Place).Heading);
         while (IsTouchingZone && StepTowards(goal, speed)) yield return null;
         StartRoutine(Wander());
     }

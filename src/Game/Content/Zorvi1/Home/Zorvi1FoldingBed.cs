@@ -1,4 +1,5 @@
 using System.Collections;
+using Content.Common;
 using Framework.Actions;
 using Framework.Core;
 using Framework.Core.Sockets;
@@ -61,11 +62,6 @@ public class Zorvi1FoldingBed : Behaviour, IPutToRest
 
     protected override void WhenDestroyed() => mainClickable?.onPointerDown -= ChangeStateClick;
 
-    private static void Show(IEnumerable<GameObject?> parts, bool shown)
-    {
-        foreach (var part in parts) part.OrNull()?.SetActive(shown);
-    }
-
     private void ChangeStateClick(DownInputData press)
     {
         if (_change is not null) return;
@@ -83,7 +79,7 @@ public class Zorvi1FoldingBed : Behaviour, IPutToRest
     private IEnumerator Unfold()
     {
         mainCollider.OrNull()?.Offset = bedCollOffset;
-        Show(topLights, true);
+        topLights.SetActive(true);
         ShutDoors<ActionSpriteAnimator>();
         if (shelfSockets.OrNull()?.Transform is { } shelves) shelves.LocalPosition = new Vector3(shelves.LocalPosition.x, OutOfView, 0);
         doors.OrNull()?.SetActive(false);
@@ -101,7 +97,7 @@ public class Zorvi1FoldingBed : Behaviour, IPutToRest
         yield return ShowState(1);
 
         mainCollider.OrNull()?.Offset = shelfCollOffset;
-        Show(topLights, false);
+        topLights.SetActive(false);
         doors.OrNull()?.SetActive(true);
         shelfSockets.OrNull()?.Transform.LocalPosition = moveShelvesHere;
         foreach (var socket in sleepSockets) socket.OrNull()?.TryToRemoveAll(drop: true, supressErrors: false);
@@ -116,7 +112,7 @@ public class Zorvi1FoldingBed : Behaviour, IPutToRest
     }
 
     private void ShowBedding(bool shown) =>
-        Show(pillowSockets.Concat(sleepSockets).Select(static socket => socket.OrNull()?.GameObject).Concat(blankets), shown);
+        pillowSockets.Concat(sleepSockets).Select(static socket => socket.OrNull()?.GameObject).Concat(blankets).ToList().SetActive(shown);
 
     private void ShutDoors<T>() where T : ActionBaseAnimator
     {

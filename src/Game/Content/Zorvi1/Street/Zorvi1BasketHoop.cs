@@ -33,8 +33,7 @@ public class Zorvi1BasketHoop : Behaviour, IPutToRest
     protected override void WhenStarted()
     {
         SetDepth(0);
-        socket.Listen(OnReceived, OnRemoved);
-        if (socket.FirstHeld() is { } ball) OnReceived(socket!, ball);
+        socket.Watch(OnReceived, OnRemoved);
     }
 
     protected override void WhenDestroyed() => socket.StopListening(OnReceived, OnRemoved);

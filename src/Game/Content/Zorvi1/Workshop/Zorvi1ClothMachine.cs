@@ -110,9 +110,7 @@ public partial class Zorvi1ClothMachine : Behaviour
         }
 
         Select(isPattern);
-        torsoSocket.OrNull()?.TakeStock();
-        if (torsoSocket.FirstHeld() is not null) OnReceive();
-        torsoSocket.Listen(GarmentReceived, GarmentRemoved);
+        torsoSocket.Watch(GarmentReceived, GarmentRemoved);
     }
 
     protected override void WhenDestroyed() => torsoSocket.StopListening(GarmentReceived, GarmentRemoved);

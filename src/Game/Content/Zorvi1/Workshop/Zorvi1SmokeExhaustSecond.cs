@@ -81,7 +81,7 @@ public sealed class Zorvi1SmokeExhaustSecond : Behaviour
 
     private bool IsAt(float x) => dragTrans != null && MathF.Abs(dragTrans!.Position.x - x) < LeastMove;
 
-    private void MoveHandle(float x) => dragTrans.OrNull()?.SetXPosition(MathF.Max(minWorldValue, MathF.Min(x, maxWorldValue)));
+    private void MoveHandle(float x) => dragTrans.OrNull()?.SetXPosition(Maths.Limit(x, minWorldValue, maxWorldValue));
 
     private void SetVolume(float volume)
     {

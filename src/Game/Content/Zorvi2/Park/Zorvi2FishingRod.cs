@@ -101,8 +101,8 @@ public sealed class Zorvi2FishingRod : Behaviour, IPutToRest
 
     private void RodStringMovement()
     {
-        var way = hook!.Position - rope!.Position;
-        rope.Rotation = Quaternion.AboutZ(float.RadiansToDegrees(MathF.Atan2(way.y, way.x)) + 90);
+        Vector2 way = hook!.Position - rope!.Position;
+        rope.Rotation = Quaternion.AboutZ(way.Degrees + 90);
         rope.LocalScale = new Vector3(1, LinePerUnit * (hook.Position - hookPosition!.Position).Length, 1);
     }
 

@@ -112,7 +112,7 @@ public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
         }
 
         carrier.KillTweens();
-        (carrier.LocalPosition, carrier.LocalRotation, carrier.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+        carrier.ResetLocal();
     }
 
     /// <summary>One step of a run.</summary>

@@ -34,7 +34,7 @@ public sealed class Zorvi2Swan : Behaviour
     private void MoveBetweenLimits()
     {
         triggered = false;
-        Swim(new Vector2(Dice.Shared.Float(leftBottomLimit.x, rightTopLimit.x), Dice.Shared.Float(leftBottomLimit.y, rightTopLimit.y)), CalmSpeed);
+        Swim(Dice.Shared.Point(leftBottomLimit, rightTopLimit), CalmSpeed);
     }
 
     private void CheckTrigger()

@@ -58,7 +58,7 @@ public sealed class Zorvi2WaterRipple : Behaviour, IPutToRest
         if (floater.Get<Collider2D>() is not { } shape || pss.Exists(entry => entry.Floater == floater)) return;
 
         var order = place.Get<SortingGroup>()?.SortingOrder ?? 0;
-        var size = MathF.Max(minMaxSize.x, MathF.Min(minMaxSize.y, shape.WorldBounds.extents.x * sizeModifier));
+        var size = Maths.Limit(shape.WorldBounds.extents.x * sizeModifier, minMaxSize.x, minMaxSize.y);
         AddRipple(backParticle, place, floater, order - 1, size);
         AddRipple(frontParticle, place, floater, order + 2, size);
     }

@@ -112,11 +112,7 @@ public sealed class Zorvi3XRayMachine : Behaviour, IPutToRest
         SetChair(Middle);
     }
 
-    protected override void WhenStarted()
-    {
-        sittingSocket.Listen(SittingSocketReceive, SittingSocketRemove);
-        if (sittingSocket.FirstHeld() is { } patient) SittingSocketReceive(sittingSocket!, patient);
-    }
+    protected override void WhenStarted() => sittingSocket.Watch(SittingSocketReceive, SittingSocketRemove);
 
     protected override void WhenDestroyed() => sittingSocket.StopListening(SittingSocketReceive, SittingSocketRemove);
 

@@ -67,14 +67,7 @@ public sealed class Zorvi3PackingStation : Behaviour, IPutToRest
         ResetAll();
     }
 
-    protected override void WhenStarted()
-    {
-        if (stationSocket.OrNull() is not { } table) return;
-
-        table.TakeStock();
-        table.Listen(OnReceived, OnRemoved);
-        foreach (var thing in table.elements.ToArray()) OnReceived(table, thing);
-    }
+    protected override void WhenStarted() => stationSocket.Watch(OnReceived, OnRemoved);
 
     protected override void WhenDestroyed() => stationSocket.StopListening(OnReceived, OnRemoved);
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using Content.Common;
 using Framework.Actions;
 using Framework.Core;
 using Framework.Core.Sockets;
@@ -103,7 +104,7 @@ public sealed class Zorvi3RaceTrack : Behaviour, IPutToRest
     {
         carLoopAC.OrNull()?.Revert();
         lights.OrNull()?.Pause();
-        foreach (var light in lights.OrNull()?.gameObjects ?? []) light.OrNull()?.SetActive(false);
+        lights.OrNull()?.gameObjects.SetActive(false);
     }
 
     private void SetTouchable(bool on)

@@ -35,9 +35,8 @@ public sealed class Zorvi3WeighingScale : Behaviour
 
     protected override void WhenStarted()
     {
-        socket.Listen(OnReceived, OnRemoved);
-        if (socket.OrNull()?.elements is [.., var last]) OnReceived(socket!, last);
-        else Revert();
+        socket.Watch(OnReceived, OnRemoved);
+        if (socket.FirstHeld() is null) Revert();
     }
 
     protected override void WhenDestroyed() => socket.StopListening(OnReceived, OnRemoved);

@@ -71,7 +71,7 @@ public partial class CharacterFishTail : IPutToRest
 
         // A hop would end at the height where it began.
         _target!.KillTweens(complete: true);
-        _target.LocalPosition = Vector3.Zero;
+        _target!.LocalPosition = Vector3.Zero;
         if (_rigidBody is { } body) (body.GravityScale, body.LinearDrag) = (_draggable?.gravityScale ?? 1, _savedDrag);
         if (PantsButton is not { } button) return;
 

@@ -19,8 +19,7 @@ public class Bed : Behaviour
     protected override void WhenStarted()
     {
         var socket = Get<Socket>()!;
-        socket.onReceivedHandlerBase += (_, _) => Settle(socket.IsBeingFilled ? null : TuckInSound);
-        socket.onRemovedHandlerBase += (_, _) => Settle(WakeSound);
+        socket.Listen((_, _) => Settle(socket.IsBeingFilled ? null : TuckInSound), (_, _) => Settle(WakeSound));
         Settle(null);
     }
 

@@ -19,18 +19,11 @@ public class PeekScreen : Behaviour
         if (Box == null) return;
 
         _receiver = GetAbove<FlatLightReceiver>();
-        Box!.onReceivedHandlerBase += ShowContent;
-        Box.onRemovedHandlerBase += ShowContent;
-        ShowContent(Box, null);
+        Box.Listen(ShowContent, ShowContent);
+        ShowContent(Box!, null);
     }
 
-    protected override void WhenDestroyed()
-    {
-        if (Box == null) return;
-
-        Box!.onReceivedHandlerBase -= ShowContent;
-        Box.onRemovedHandlerBase -= ShowContent;
-    }
+    protected override void WhenDestroyed() => Box.StopListening(ShowContent, ShowContent);
 
     private void ShowContent(Socket box, SocketHandlerBase? changed)
     {

@@ -29,8 +29,7 @@ public class Padlock : Behaviour
 
         Box.shouldRemoveSocketHandler += LetsOut;
         Box.shouldReceiveSocketHandler += LetsIn;
-        Keyhole.onReceivedHandlerBase += (_, _) => Turn(UnlockSound);
-        Keyhole.onRemovedHandlerBase += (_, _) => Turn(LockSound);
+        Keyhole.Listen((_, _) => Turn(UnlockSound), (_, _) => Turn(LockSound));
 
         // What the last visit left in the keyhole is there without a word.
         Show();

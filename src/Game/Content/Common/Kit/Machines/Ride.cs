@@ -84,7 +84,7 @@ public class Ride : Behaviour, IPutToRest
                 var ahead = (Vector2)Transform.LocalToWorld(point) - MiddleOf(rider);
                 var way = Speed * Time.Delta;
                 isThere = ahead.Length <= way;
-                var goal = MiddleOf(rider) + (isThere ? ahead : ahead * (way / ahead.Length));
+                var goal = MiddleOf(rider) + ahead.ClampLength(way);
 
                 if ((int)((travelled + way) / Step) > (int)(travelled / Step)) this.Say(StepSound);
                 travelled += way;

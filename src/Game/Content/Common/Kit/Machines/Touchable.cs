@@ -39,21 +39,11 @@ public class Touchable : Behaviour
 
     private void FitArea()
     {
-        Bounds? seen = null;
-        foreach (var picture in GetAllBelow<SpriteRenderer>())
-        {
-            if (!picture.Enabled || picture.Sprite == null) continue;
-
-            var box = picture.WorldBounds;
-            if (seen is { } known) box.Encapsulate(known);
-            seen = box;
-        }
-
-        if (seen is not { } bounds || Get<BoxCollider2D>() is not { } area) return;
+        if (GameObjectCapture.CalculateSpritesView(GameObject) is not { width: > 0 } seen || Get<BoxCollider2D>() is not { } area) return;
 
         var scale = Transform.WorldScale;
-        area.Offset = Transform.WorldToLocal(bounds.center);
-        area.Size = new Vector2(bounds.Size.x / scale.x, bounds.Size.y / scale.y);
+        area.Offset = Transform.WorldToLocal(seen.Center);
+        area.Size = new Vector2(seen.width / scale.x, seen.height / scale.y);
     }
 
     private static Vector2 OnScreen(Vector2 point) => point - (Vector2)(Camera.Main.OrNull()?.Transform.Position ?? Vector3.Zero);

@@ -7,12 +7,7 @@ namespace Content.Common;
 [SavedLast, Needs(typeof(Socket))]
 public class HairUnderHat : Component
 {
-    protected override void WhenCreated()
-    {
-        var socket = Get<Socket>()!;
-        socket.onReceivedHandlerBase += Comb;
-        socket.onRemovedHandlerBase += Comb;
-    }
+    protected override void WhenCreated() => Get<Socket>().Listen(Comb, Comb);
 
     // A preview may leave while a hat stays; and the hair may be another one by now, or hidden by a wig.
     private void Comb(Socket socket, SocketHandlerBase? hat) =>

@@ -9,7 +9,7 @@ public class MoodStool : Behaviour
 {
     public EmotionsUI? Panel;
 
-    private CharacterFace? Sitter => Get<Socket>()!.elements.FirstOrDefault().OrNull()?.GetBelow<CharacterFace>();
+    private CharacterFace? Sitter => Get<Socket>().FirstHeld()?.GetBelow<CharacterFace>();
 
     /// <summary>Also keeps an open panel a while longer.</summary>
     public void OpenPanel()
@@ -26,10 +26,6 @@ public class MoodStool : Behaviour
         OpenPanel();
     }
 
-    protected override void WhenCreated()
-    {
-        var seat = Get<Socket>()!;
-        seat.onReceivedHandlerBase += (_, _) => OpenPanel();
-        seat.onRemovedHandlerBase += (_, _) => Panel.OrNull()?.CloseWindow(instant: false);
-    }
+    protected override void WhenCreated() =>
+        Get<Socket>().Listen((_, _) => OpenPanel(), (_, _) => Panel.OrNull()?.CloseWindow(instant: false));
 }

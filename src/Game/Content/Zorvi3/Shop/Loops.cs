@@ -1,14 +1,10 @@
 using Framework.Actions;
-using Framework.Extensions;
 
 namespace Framework.Custom;
 
-/// <summary>What till, gate and packing table agree on.</summary>
-internal static class Checkout
+/// <summary>Flip books that run until they are told to stop: belts, the light of the alarm.</summary>
+internal static class Loops
 {
-    /// <summary>Any holder of yes and no on a thing is its paid mark; an empty one says no.</summary>
-    public static bool SaysUnpaid(this DataHolderBool? mark) => mark is not null && !mark.GetValue(0);
-
     public static void RunInLoop(this ActionSpriteAnimator? animator)
     {
         if (animator.OrNull() is not { } pictures) return;

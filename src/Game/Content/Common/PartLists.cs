@@ -1,0 +1,10 @@
+namespace Content.Common;
+
+internal static class PartLists
+{
+    /// <summary>Shows all of them, or hides them. Gaps in the list are passed over.</summary>
+    public static void SetActive(this IReadOnlyList<GameObject?> parts, bool active)
+    {
+        for (var i = 0; i < parts.Count; i++) parts[i].OrNull()?.SetActive(active);
+    }
+}
