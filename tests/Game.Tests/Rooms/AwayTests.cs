@@ -50,7 +50,7 @@ public sealed class AwayTests : IDisposable
         _game.Run(frames);
         _game.Stage.Device.Pause();
         _game.Stage.Device.Resume();
-        _game.RunUntil(() => _game.Rooms.CurrentRoom == _game.Attic && !_game.Rooms.IsChangingRoom);
+        _game.WaitFor(_game.Attic);
         Assert.Equal("chest", _game.Things);
         _game.GoTo(_game.Hall);
         Assert.Equal("ball chair", _game.Things);
@@ -92,7 +92,7 @@ public sealed class AwayTests : IDisposable
 
         _game.Thing("ball").note = "overtaken";
         _game.Stage.Device.Resume();
-        _game.RunUntil(() => _game.Rooms.CurrentRoom == _game.Menu && !_game.Rooms.IsChangingRoom);
+        _game.WaitFor(_game.Menu);
         Assert.Equal(File.ReadAllBytes(RoomFile("hall") + ".theirs"), File.ReadAllBytes(RoomFile("hall")));
         _game.GoTo(_game.Hall);
         Assert.Equal("ball chair", _game.Things);
@@ -132,7 +132,7 @@ public sealed class AwayTests : IDisposable
             Assert.Equal(files, Files());
         }
 
-        _game.RunUntil(() => _game.Rooms.CurrentRoom == _game.Attic && !_game.Rooms.IsChangingRoom);
+        _game.WaitFor(_game.Attic);
         Assert.Equal("chest", _game.Things);
         _game.Run(10);
         _game.Thing("chest").note = "mine";
@@ -165,7 +165,7 @@ public sealed class AwayTests : IDisposable
 
         TakeAssetFile().Dispose();
         _game.Stage.Device.Resume();
-        _game.RunUntil(() => _game.Rooms.CurrentRoom == _game.Menu && !_game.Rooms.IsChangingRoom);
+        _game.WaitFor(_game.Menu);
         _game.GoTo(_game.Hall);
         Assert.Equal("ball chair", _game.Things);
     }
@@ -246,7 +246,7 @@ public sealed class AwayTests : IDisposable
     private SmallGame Start()
     {
         var game = new SmallGame(_folder);
-        game.RunUntil(() => game.Rooms.CurrentRoom == game.Hall && !game.Rooms.IsChangingRoom);
+        game.WaitFor(game.Hall);
         return game;
     }
 }

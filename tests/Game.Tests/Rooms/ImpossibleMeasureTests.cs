@@ -14,7 +14,7 @@ public sealed class ImpossibleMeasureTests : IDisposable
     public ImpossibleMeasureTests()
     {
         _game = new SmallGame(_folder);
-        _game.RunUntil(() => _game.Rooms.CurrentRoom == _game.Hall && !_game.Rooms.IsChangingRoom);
+        _game.WaitFor(_game.Hall);
         _game.Thing("ball").note = "mine";
     }
 

@@ -108,7 +108,7 @@ public sealed class RoomTests : IDisposable
         game.Run(1);
         game.Rooms.GoToRoom(game.Hall);
         game.Rooms.GoToRoom(game.Menu);
-        game.RunUntil(() => game.Rooms.CurrentRoom == game.Menu && !game.Rooms.IsChangingRoom);
+        game.WaitFor(game.Menu);
         Assert.Equal("sign", game.Things);
     }
 
@@ -117,7 +117,7 @@ public sealed class RoomTests : IDisposable
     {
         var game = Start();
         game.Stage.Input.Post(InputEvent.Back);
-        game.RunUntil(() => game.Rooms.CurrentRoom == game.Menu && !game.Rooms.IsChangingRoom);
+        game.WaitFor(game.Menu);
         Assert.False(game.Stage.Device.IsQuitting);
         game.Stage.Input.Post(InputEvent.Back);
         game.Run(1);
@@ -219,7 +219,7 @@ public sealed class RoomTests : IDisposable
     {
         _game?.Dispose();
         _game = new SmallGame(_folder, name, version);
-        _game.RunUntil(() => _game.Rooms.CurrentRoom == _game.Hall && !_game.Rooms.IsChangingRoom);
+        _game.WaitFor(_game.Hall);
         return _game;
     }
 

@@ -13,7 +13,7 @@ public sealed class ShareableTests : IDisposable
     public ShareableTests()
     {
         _game = new SmallGame(_folder);
-        _game.RunUntil(() => _game.Rooms.CurrentRoom == _game.Hall && !_game.Rooms.IsChangingRoom);
+        _game.WaitFor(_game.Hall);
     }
 
     private string[] Files => Directory.GetFiles(_game.Saves.GetSharablesPath(), "*.share");

@@ -77,8 +77,10 @@ internal sealed class SmallGame : IDisposable
     public void GoTo(Room room)
     {
         Rooms.GoToRoom(room);
-        RunUntil(() => Rooms.CurrentRoom == room && !Rooms.IsChangingRoom);
+        WaitFor(room);
     }
+
+    public void WaitFor(Room room) => RunUntil(() => Rooms.CurrentRoom == room && !Rooms.IsChangingRoom);
 
     public void Send(string note, Room room) => Assert.True(Rooms.CurrentRoom!.RoomSaver.MoveGameObjectToRoom(Thing(note).GameObject, room));
 

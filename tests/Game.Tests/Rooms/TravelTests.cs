@@ -326,7 +326,7 @@ public sealed class TravelTests : IDisposable
 
     private void Arrive(Room target)
     {
-        _game!.RunUntil(() => _game.Rooms.CurrentRoom == target && !_game.Rooms.IsChangingRoom);
+        _game!.WaitFor(target);
         Touch(InputEvent.Up(1, Vector2.Zero));
         Touch(InputEvent.Up(2, Vector2.Zero));
     }

@@ -14,7 +14,7 @@ public sealed class ViewTests : IDisposable
     public ViewTests()
     {
         _game = new SmallGame(_folder);
-        _game.RunUntil(() => _game.Rooms.CurrentRoom == _game.Hall && !_game.Rooms.IsChangingRoom);
+        _game.WaitFor(_game.Hall);
     }
 
     private RoomManager Rooms => _game.Rooms;
@@ -74,7 +74,7 @@ public sealed class ViewTests : IDisposable
     public void The_player_comes_in_where_the_door_says(float start, float x)
     {
         Rooms.GoToRoom(_game.Attic, start);
-        _game.RunUntil(() => Rooms.CurrentRoom == _game.Attic && !Rooms.IsChangingRoom);
+        _game.WaitFor(_game.Attic);
         Assert.Equal(x, View.x, 3);
     }
 
