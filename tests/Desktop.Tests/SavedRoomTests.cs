@@ -3,6 +3,7 @@ using System.Reflection;
 using Content.Common;
 using FastSerializer;
 using Framework;
+using Framework.Core.Managers;
 using SkiaSharp;
 
 namespace Desktop.Tests;
@@ -15,9 +16,13 @@ public sealed class SavedRoomTests : IDisposable
     private const int Height = 1080;
 
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-room").FullName;
+    private readonly List<string> _complaints = [];
+
+    public SavedRoomTests() => Log.OnWritten += Note;
 
     public void Dispose()
     {
+        Log.OnWritten -= Note;
         SpriteProvider.ClearCache();
         Directory.Delete(_folder, recursive: true);
     }
@@ -71,6 +76,8 @@ public sealed class SavedRoomTests : IDisposable
             Assert.InRange(Pictures.Difference(picture, Draw()), 0, 0.001);
             database.UnlockDatabaseFile();
         }
+
+        Assert.Empty(_complaints);
     }
 
     private static Stage Start()
@@ -83,6 +90,15 @@ public sealed class SavedRoomTests : IDisposable
         var camera = new GameObject("Camera").Add<Camera>();
         camera.OrthographicSize = 3.84f;
         camera.Transform.Position = new Vector3(0, 3.84f, -10);
+
+        // Things look for the managers when they wake up. These open no room themselves.
+        using (stage.Loads.Open())
+        {
+            new GameObject("Managers").Add<ManagerRunner>().instanceManagers =
+                [DataAsset.Create<RoomManager>(), DataAsset.Create<SaveManager>(), DataAsset.Create<InputManager>(), stage.Resources.Get<SoundManager>("sounds")!];
+        }
+
+        ManagerRunner.FindManager<RoomManager>()!.LoadingScreen = new GameObject("Curtain");
         return stage;
     }
 
@@ -142,6 +158,11 @@ public sealed class SavedRoomTests : IDisposable
         using var canvas = new SKCanvas(picture);
         StageRenderer.Draw(canvas, Width, Height);
         return picture;
+    }
+
+    private void Note(LogEntry entry)
+    {
+        if (entry.Level >= LogLevel.Warning) _complaints.Add(entry.PlainText);
     }
 
     private RuntimeAssetDatabase OpenDatabase(string? room)
