@@ -30,6 +30,8 @@ internal sealed partial class WildChild
 
     private IEnumerator CarryThroughDoor(IScriptedScreen screen)
     {
+        // The other fingers come to their ends first.
+        yield return Fidget(1);
         if (Pick(Stage.Scenes.GetAll<RoomNavigator>()) is { } door && Grab(PickInSight<Draggable>()))
         {
             var place = door.Transform.Position;

@@ -58,16 +58,16 @@ internal sealed partial class WildChild(int seed) : Guide
             }
 
             var end = Stage.Clock.Seconds + Stay * (0.5f + _dice.NextSingle()) + (IsGiftDue ? WaitForGift : 0);
-            while (Stage.Clock.Seconds < end) yield return Rooms.IsChangingRoom ? Fidget(0.2f) : Anything(screen, mayLeave: end - Stage.Clock.Seconds < 3);
+            while (Stage.Clock.Seconds < end) yield return Rooms.IsChangingRoom ? Fidget(0.2f) : Anything(screen);
+            if (_dice.Next(3) > 0) yield return CarryThroughDoor(screen);
         }
 
         Stage.Device.Quit();
     }
 
-    private IEnumerator Anything(IScriptedScreen screen, bool mayLeave) => _dice.Next(40) switch
+    private IEnumerator Anything(IScriptedScreen screen) => _dice.Next(40) switch
     {
         _ when Stage.Scenes.Get<DailyGiftMenu>() is { isShown: true } offer => Tap(offer.GetBelow<Button>()),
-        < 20 when mayLeave => CarryThroughDoor(screen),
         < 14 => CarrySomewhere(),
         < 22 => LookElsewhere(screen),
         < 26 => UseDrawer(),

@@ -78,5 +78,16 @@ public sealed class DoorTests : IDisposable
         Assert.NotNull(_game.Find<Draggable>("ada"));
     }
 
+    [Fact]
+    public void What_is_carried_comes_along_when_a_later_wish_leads_where_the_door_does_not()
+    {
+        var rooms = ManagerRunner.FindManager<RoomManager>()!;
+        _game.Play($"0 down {_game.At("cat")}\n0.3 move {_game.At(Way)}");
+        _game.Run(1.1f);
+        Assert.Equal("street", rooms.NextRoom?.Name);
+        _game.GoTo("salon");
+        Assert.Equal(_game.Find("menu-mat").Position.x, _game.Find("cat").Position.x, 0.5f);
+    }
+
     private void HoldInTheDoor(string thing) => _game.Play($"0 down {_game.At(thing)}\n0.3 move {_game.At(Way)}\n2 up\n4 move 0 0 9");
 }

@@ -13,6 +13,21 @@ public sealed class ShopTests() : RoomPlay("shop")
     private bool Chimes => Game.Find<Zorvi3ShopliftingAlarm>("shop-gate").IsSounding;
 
     [Fact]
+    public void A_shelf_waits_while_six_of_its_kind_lie_about_and_goes_on_when_one_is_gone()
+    {
+        List<Draggable> Tins() => Game.Stage.Scenes.GetAll<Draggable>().FindAll(static thing => thing.Name == "shop-peas(Clone)");
+        Game.LookAt("Peas place");
+        for (var i = 0; i < 6; i++) Game.Play($"0 down {Game.At("Peas place/shop-peas(Clone)")}\n0.3 move {200 + 90 * i} 660\n0.6 up\n2.5 move 0 0 9");
+        Restart();
+        Game.Run(2);
+        Assert.Equal(6, Tins().Count);
+
+        Tins()[0].DestroyMe(forever: true, scaleDown: false, deactivate: true);
+        Game.Run(2);
+        Assert.Equal(6, Tins().Count);
+    }
+
+    [Fact]
     public void Goods_are_weighed_paid_packed_and_carried_out_in_silence()
     {
         string[] goods = [Take("Apple"), Take("Cereal"), Take("Peas")];

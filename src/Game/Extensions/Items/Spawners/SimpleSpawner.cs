@@ -37,6 +37,10 @@ public class SimpleSpawner : Behaviour
     /// <summary>Then a copy goes, wherever it is; -1 for never.</summary>
     public float destroyAfterSeconds = 180;
 
+    /// <summary>Of copies that stay for ever, it makes no more while so many of one template are in the room.</summary>
+    [SavedLast]
+    public int mostInRoom = 24;
+
     /// <summary>Otherwise a copy hangs still until it is taken.</summary>
     public bool beginFallAfter = true;
 
@@ -183,18 +187,37 @@ public class SimpleSpawner : Behaviour
     {
         if (generateInPointer)
         {
-            if (spawnTransform != null) return null;
+            if (spawnTransform != null || IsRoomFullOf(template)) return null;
 
             var held = Copy(template, ManagerRunner.FindManager<RoomManager>()?.CurrentRoom?.SaveScene ?? GameObject.Scene);
             GenerateInPointer(held);
             return held;
         }
 
-        if (ChoosePlace(index) is not { } place) return null;
+        if (ChoosePlace(index) is not { } place || IsRoomFullOf(template)) return null;
 
         var copy = Copy(template, place);
         copy.Transform.LocalPosition = offset;
         return copy;
+    }
+
+    private bool IsRoomFullOf(GameObject template)
+    {
+        if (destroyAfterSeconds != ForEver) return false;
+
+        using var things = PooledList<Draggable>.Rent();
+        GameObject.Scene.GetAll(things.Items, includeInactive: true);
+        var copies = 0;
+        foreach (var thing in things.Items)
+        {
+            if (thing.Name.StartsWith(template.Name, StringComparison.Ordinal) && thing.Name.AsSpan(template.Name.Length) is CopyMark) copies++;
+        }
+
+        if (copies < mostInRoom) return false;
+
+        // Counting takes a while, and a shelf asks five times a second.
+        lastSpawnedTime = Time.Now;
+        return true;
     }
 
     private Transform? ChoosePlace(int index)

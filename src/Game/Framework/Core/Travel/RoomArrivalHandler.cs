@@ -15,14 +15,12 @@ public abstract class RoomArrivalHandler<TMark> : RoomUnlinkedHandler where TMar
         if (thing.Get<TMark>() is not { } mark) return false;
 
         if (thing.Get<Rigidbody2D>() is { } body) body.Type = BodyType.Dynamic;
-        if (TryToSpawn(mark))
-        {
-            Destroy(mark);
-            return true;
-        }
+        var hasArrived = TryToSpawn(mark);
+        if (!hasArrived) Log.Error($"{GetType()}## No spawn point for {thing}", thing);
 
-        Log.Error($"{GetType()}## No spawn point for {thing}", thing);
-        return false;
+        // Also when the thing is sent home now, where the mark would lead nowhere again.
+        Destroy(mark);
+        return hasArrived;
     }
 
     public void RoomManager_OnAfterRoomLoaded(Room room) => room.SaveScene?.LoopTrough<TMark>(static mark => Destroy(mark));

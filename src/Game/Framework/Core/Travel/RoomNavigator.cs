@@ -192,6 +192,8 @@ public class RoomNavigator : NavigatorBase, IPutToRest
     {
         if (currentRoom is not { } from || next.menuPreset != MenuPreset.GamePlay || !from.RoomSaver.CanMoveTo(next.Name)) return;
 
+        // Where no door leads from here, there is a mat only for what comes out of the main menu.
+        var origin = next.Name == goToRoom.OrNull()?.Name ? from : RoomManager!.FindRoom(Room.RoomTypes.MainMenu) ?? from;
         foreach (var input in savedInputs)
         {
             // It may have been used up meanwhile, or have gone with another one that held it.
@@ -200,7 +202,7 @@ public class RoomNavigator : NavigatorBase, IPutToRest
             // A finger may only have rested on it, and what a socket holds on to stays.
             if (item.Get<SocketHandlerBase>()?.DiscardFromCurrentSocket(drop: false) == false) continue;
 
-            item.GameObject.Add<GoToSpawnPoint>().spawnFromRoom = from;
+            item.GameObject.Add<GoToSpawnPoint>().spawnFromRoom = origin;
             item.Transform.KillTweens();
             from.RoomSaver.MoveGameObjectToRoom(item.GameObject, next);
         }
