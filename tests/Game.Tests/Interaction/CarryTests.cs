@@ -10,6 +10,34 @@ public sealed class CarryTests : IDisposable
 
     public void Dispose() => _room.Dispose();
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void One_that_fails_when_it_is_let_go_does_not_keep_the_others_in_hand(bool allAreDropped)
+    {
+        var (faulty, ball) = (_room.Item("faulty", -2, 3, floats: true), _room.Item("ball", 2, 3, floats: true));
+        faulty.onPointerUp += static _ => throw new InvalidOperationException("broken");
+        _room.Down(-2, 3, finger: 1);
+        _room.Down(2, 3, finger: 2);
+        Assert.True(faulty.IsInHand && ball.IsInHand);
+
+        if (allAreDropped) _room.Input.DropAllInputs();
+        else foreach (var finger in new[] { 1, 2 }) _room.Stage.Input.Post(InputEvent.Up(finger, Vector2.Zero));
+        _room.Run(1);
+        Assert.False(ball.IsInHand);
+        Assert.Empty(_room.Input.GetInputs());
+    }
+
+    [Fact]
+    public void A_zone_that_is_not_drawn_lies_behind_the_others()
+    {
+        _room.Item("ball", -2, 3, floats: true).onZoneEnter += (over, _) => _room.Heard.Add(over.Zone!.Name);
+        _room.Zone("bare", 2, 3).sortingGroup = null;
+        _room.Zone("lamp", 2, 3, order: -5);
+        _room.Carry(-2, 3, 2, 3);
+        Assert.Equal("lamp, bare", _room.Hear());
+    }
+
     [Fact]
     public void An_item_follows_the_finger_that_moves_it()
     {

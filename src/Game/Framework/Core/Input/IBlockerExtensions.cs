@@ -93,6 +93,9 @@ public static class IBlockerExtensions
     private static bool IsInFront(IBlocker a, IBlocker b)
     {
         var (groupA, groupB) = (a.GetSortingGroup(), b.GetSortingGroup());
+
+        // What has no place in the order of drawing lies behind all that has one.
+        if (groupA == null || groupB == null) return groupA != null;
         if (groupA.IsInFront(groupB)) return true;
         if (groupB.IsInFront(groupA)) return false;
 

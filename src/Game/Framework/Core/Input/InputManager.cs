@@ -137,20 +137,23 @@ public class InputManager : ManagerBase
         var touches = Stage.Current.Input.Touches;
         for (var i = 0; i < touches.Count; i++)
         {
-            Vector2 position = camera.ScreenToWorld(touches[i].Position);
-            switch (touches[i].Phase)
+            // A finger lifts only once: whoever fails with one must not cost the others their turn.
+            try
             {
-                case TouchPhase.Began:
-                    HandlePointerDown(position, touches[i].Id, i);
-                    break;
-                case TouchPhase.Moved or TouchPhase.Stationary:
-                    HandlePointerHold(position, touches[i].Id, i);
-                    break;
-                default:
-                    HandlePointerUp(position, touches[i].Id, i);
-                    break;
+                HandleTouch(touches[i].Phase, camera.ScreenToWorld(touches[i].Position), touches[i].Id, i);
+            }
+            catch (Exception error)
+            {
+                Log.Error(error, this);
             }
         }
+    }
+
+    private void HandleTouch(TouchPhase phase, Vector2 position, int pointerID, int pointerIndex)
+    {
+        if (phase == TouchPhase.Began) HandlePointerDown(position, pointerID, pointerIndex);
+        else if (phase is TouchPhase.Moved or TouchPhase.Stationary) HandlePointerHold(position, pointerID, pointerIndex);
+        else HandlePointerUp(position, pointerID, pointerIndex);
     }
 
     private void HandlePointerDown(Vector2 position, int pointerID, int pointerIndex)
@@ -189,10 +192,18 @@ public class InputManager : ManagerBase
         pointerUp?.Invoke(position, pointerID, pointerIndex);
     }
 
-    /// <summary>Ends a capture where the finger was last seen.</summary>
+    /// <summary>Ends a capture where the finger was last seen, also if the thing fails at it.</summary>
     private void Discard(int pointerID, Capture capture)
     {
-        capture.Input.OrNull()?.PointerUp(capture.Position, pointerID, 0, discarded: true);
+        try
+        {
+            capture.Input.OrNull()?.PointerUp(capture.Position, pointerID, 0, discarded: true);
+        }
+        catch (Exception error)
+        {
+            Log.Error(error, this);
+        }
+
         inputData.Remove(pointerID);
     }
 
