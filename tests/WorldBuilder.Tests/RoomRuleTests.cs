@@ -58,6 +58,17 @@ public sealed class RoomRuleTests : IDisposable
         """,
         complaint);
 
+    [Theory]
+    [InlineData(Bin, null)]
+    [InlineData(""" "BoxCollider2D": { "IsTrigger": true }, "Zone": {} """, "the Zone of \"Thing\" needs its \"sortingGroup\"")]
+    [InlineData(""" "SortingGroup": {}, "Draggable": {} """, "the Draggable of \"Thing\" needs its \"supportCollider\"")]
+    [InlineData(Bin + """, "Zorvi1FlowerBush": { "flowerToGenerate": "bell" } """, "the Clickable of \"bell\" needs its \"clickableCollider\"")]
+    public void WhatAComponentNeedsIsFilledIn(string components, string? complaint)
+    {
+        _world.Write("things/templates.json", """{ "bell": { "components": { "SortingGroup": {}, "Clickable": {} } } }""");
+        Build(onTheWall: "", $$"""{ "name": "Thing", "components": { {{components}} } }""", complaint);
+    }
+
     private void Build(string onTheWall, string saved, string? complaint)
     {
         _world.Write("rooms/attic/saved.json", $"[{saved}]");

@@ -28,7 +28,7 @@ internal sealed class RoomRules(Resources resources)
         if (Build(room.SaveHierarchy) is not { } savedScene) yield break;
 
         _gifts.Note(savedScene);
-        foreach (var fault in _people.Check(savedScene)) yield return text.Error(fault);
+        foreach (var fault in _people.Check(savedScene).Concat(RequiredFields.Check(savedScene))) yield return text.Error(fault);
 
         if (Build(room.StaticHierarchy) is not { } fixedScene) yield break;
 
@@ -42,14 +42,14 @@ internal sealed class RoomRules(Resources resources)
         }
 
         var faults = DoorRules.Check(fixedScene, savedScene).Concat(LightRules.Check(fixedScene, savedScene)).Concat(SwitchRules.Check(fixedScene, savedScene));
-        foreach (var fault in faults) yield return text.Error(fault);
+        foreach (var fault in faults.Concat(RequiredFields.Check(fixedScene))) yield return text.Error(fault);
     }
 
     /// <summary>Checks what a game expects of its rooms, once all of those have been checked.</summary>
     public IEnumerable<WorldError> CheckGame(WorldNode game) =>
         from name in game["scenes"]!.Items
-        from runner in Build(name.AsText())!.GetAll<ManagerRunner>(includeInactive: true)
-        from fault in _gifts.Check(runner)
+        let scene = Build(name.AsText())!
+        from fault in scene.GetAll<ManagerRunner>(includeInactive: true).SelectMany(_gifts.Check).Concat(RequiredFields.Check(scene))
         select game.Error(fault);
 
     private Scene? Build(RuntimeSceneReference reference) => reference.IsAssigned ? Build(reference.GetSceneName) : null;

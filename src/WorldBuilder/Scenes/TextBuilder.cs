@@ -65,6 +65,7 @@ public sealed class TextBuilder
         foreach (var text in texts) Build(text, shape);
         var games = gameFolders.All.Select(game => ReadGame(game.FolderName, game.Node)).ToList();
         if (_mistakes.Count == 0) CheckRooms(texts, gameFolders);
+        if (_mistakes.Count == 0) CheckWhatIsMadeInPlay(texts);
         if (_mistakes.Count == 0) _mistakes.AddRange(gameFolders.All.SelectMany(new GameRules(_resources, texts).Check));
         if (_mistakes.Count > 0) throw new WorldErrors(_mistakes);
 
@@ -100,6 +101,16 @@ public sealed class TextBuilder
         var rules = new RoomRules(_resources);
         foreach (var text in texts.Where(static text => text.Kind == typeof(Room).FullName)) _mistakes.AddRange(rules.Check(text.Path, text.Node));
         foreach (var game in games.All) _mistakes.AddRange(rules.CheckGame(game.Node));
+    }
+
+    /// <summary>Templates that others only start from may leave things open; those that a field holds come to life as they are.</summary>
+    private void CheckWhatIsMadeInPlay(List<WorldText> texts)
+    {
+        var held = _held.Values.SelectMany(static paths => paths).ToHashSet();
+        foreach (var text in texts.Where(text => text.Kind == BuiltText.Template && held.Contains(text.Path)))
+        {
+            _mistakes.AddRange(RequiredFields.Check(_resources.Get<GameObject>(text.Path)!).Select(text.Node.Error));
+        }
     }
 
     /// <summary>What saving needs to know of the world, as data beside the designers' own.</summary>

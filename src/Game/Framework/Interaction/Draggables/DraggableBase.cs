@@ -55,6 +55,8 @@ public abstract partial class DraggableBase : Behaviour, IInput, IBlocker, IPutT
     public Collider2D? supportCollider;
 
     public Rigidbody2D? draggableRigidbody2D;
+
+    [RequiredField]
     public SortingGroup? sortingGroup;
 
     /// <summary>How far it is lifted away from the finger, so that it can be seen.</summary>

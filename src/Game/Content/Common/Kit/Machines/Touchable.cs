@@ -23,12 +23,17 @@ public class Touchable : Behaviour
         FitArea();
     }
 
-    protected override void WhenCreated()
+    protected override void WhenDesigned()
     {
         var clickable = Get<Clickable>()!;
         var area = Get<BoxCollider2D>()!;
         area.IsTrigger = true;
         (clickable.clickableCollider, clickable.sortingGroup) = (area, Get<SortingGroup>());
+    }
+
+    protected override void WhenCreated()
+    {
+        var clickable = Get<Clickable>()!;
         clickable.shouldIgnoreBackground = false;
         clickable.canBeBlocked += static _ => false;
         clickable.onPointerDown += data => _touched = OnScreen(data.worldPosition);

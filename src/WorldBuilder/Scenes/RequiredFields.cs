@@ -1,0 +1,27 @@
+using System.Reflection;
+using Framework.Utility;
+
+namespace WorldBuilder.Scenes;
+
+/// <summary>A reference that a component cannot do without would otherwise be missed only when a child touches the thing.</summary>
+internal static class RequiredFields
+{
+    private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    /// <summary>Those left empty in a scene that has been built but not brought to life.</summary>
+    public static IEnumerable<string> Check(Scene scene) => Check(scene.GetAll<Component>(includeInactive: true));
+
+    public static IEnumerable<string> Check(GameObject template) => Check(template.GetAllBelow<Component>(includeInactive: true));
+
+    private static IEnumerable<string> Check(List<Component> components) =>
+        from kind in components.GroupBy(static component => component.GetType())
+        from field in FieldsOf(kind.Key)
+        from component in kind
+        where field.GetValue(component).IsGone()
+        select $"the {kind.Key.Name} of \"{PathOf(component.Transform)}\" needs its \"{field.Name}\"";
+
+    private static IEnumerable<FieldInfo> FieldsOf(Type? type) =>
+        type is null ? [] : type.GetFields(Own).Where(static field => field.IsDefined(typeof(RequiredFieldAttribute))).Concat(FieldsOf(type.BaseType));
+
+    private static string PathOf(Transform part) => part.Parent is { } parent ? $"{PathOf(parent)}/{part.Name}" : part.Name;
+}
