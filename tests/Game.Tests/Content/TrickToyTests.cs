@@ -29,6 +29,23 @@ public sealed class TrickToyTests() : RoomPlay("workshop")
     }
 
     [Fact]
+    public void What_is_held_over_the_stove_when_the_game_closes_leaves_nothing_on()
+    {
+        Start("kitchen");
+        Platform.Object.Copy(Game.Stage.Resources.Get<GameObject>("ghost")!, Game.Find("Hotplate").Position + Vector3.Up, Quaternion.Identity, Rooms.CurrentRoom!.SaveScene!).Name = "ghost";
+        Game.Run(1);
+        var atRest = LookOf("ghost");
+        Hold("ghost", "Hotplate", seconds: 1);
+        Assert.True(IsShown("Hotplate/Light"));
+        Assert.NotEqual(atRest, LookOf("ghost"));
+
+        Restart();
+        Game.Run(2);
+        Assert.False(IsShown("Hotplate/Light"));
+        Assert.Equal(atRest, LookOf("ghost"));
+    }
+
+    [Fact]
     public void The_kangaroo_comes_down_however_fast_it_is_tapped()
     {
         var atRest = LookOf("kangaroo");

@@ -3,13 +3,20 @@ namespace Framework.Core;
 /// <summary>Sees to it that a save finds everything at rest.</summary>
 internal static class Rest
 {
-    public static void PutAllToRest() => Tell(Everybody(), static part => part.PutToRest());
+    public static void PutAllToRest() => PutToRest(Everybody());
 
     /// <summary>Leaves the rest of the room to its play.</summary>
     public static void PrepareToLeave(GameObject thing)
     {
         Tell(Everybody(), part => part.LetGoOf(thing));
-        if (thing != null) Tell(thing.GetAllBelow<IPutToRest>(includeInactive: true), static part => part.PutToRest());
+        if (thing != null) PutToRest(thing.GetAllBelow<IPutToRest>(includeInactive: true));
+    }
+
+    private static void PutToRest(List<IPutToRest> parts)
+    {
+        // First, for what lit up under a thing starts to go out now, and that has to come to rest as well.
+        Tell(parts, static part => (part as Draggable)?.EndHovers());
+        Tell(parts, static part => part.PutToRest());
     }
 
     private static List<IPutToRest> Everybody() => Stage.Current.Scenes.GetAll<IPutToRest>(includeInactive: true);

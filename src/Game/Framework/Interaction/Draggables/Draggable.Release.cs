@@ -66,6 +66,12 @@ public sealed partial class Draggable
         return floors;
     }
 
+    /// <summary>Leaves the zones it is over, which no file remembers. A finger that goes on brings it into them again.</summary>
+    internal void EndHovers()
+    {
+        if (zones.Length > 0) ExitZones(new DraggableEventData { draggable = this, worldPointerPosition = lastPointerPosition });
+    }
+
     /// <summary>Switched off in the hand, it stays where it is, to be found there by the next finger.</summary>
     private void LetGoUnheard()
     {
@@ -89,17 +95,22 @@ public sealed partial class Draggable
         TransformScale(1, StraightenDuration, 0, null, null);
 
         var data = new DraggableEventData { draggable = this, worldPointerPosition = worldPosition };
-        var left = zones;
-        foreach (var record in left) OnZoneExit(record, data);
-        if (!discarded)
-        {
-            foreach (var record in left)
-            {
-                if (this != null && GameObject.IsActiveInHierarchy) OnZoneDrop(record, data);
-            }
-        }
+        var left = ExitZones(data);
+        if (discarded) return;
 
+        foreach (var record in left)
+        {
+            if (this != null && GameObject.IsActiveInHierarchy) OnZoneDrop(record, data);
+        }
+    }
+
+    /// <summary>Returns those it was over.</summary>
+    private ZoneEventData[] ExitZones(DraggableEventData data)
+    {
+        var left = zones;
         zones = [];
+        foreach (var record in left) OnZoneExit(record, data);
+        return left;
     }
 
     /// <summary>Only upward flicks throw; anything else drops.</summary>

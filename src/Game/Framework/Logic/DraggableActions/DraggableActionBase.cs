@@ -74,7 +74,7 @@ public abstract class DraggableActionBase : DraggableEventSubscriber, IPutToRest
     /// <summary>A room is saved before what is held hears that it is let go, and no finger comes back with it.</summary>
     public virtual void PutToRest()
     {
-        if (triggerType != TriggerType.PointerDownUp || !isActivated) return;
+        if (triggerType != TriggerType.PointerDownUp || !isOn || Owner is not { IsInHand: true }) return;
 
         isActivated = false;
         Revert();
