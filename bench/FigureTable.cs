@@ -9,14 +9,17 @@ internal interface IFigures
     IEnumerable<Figure> Measure();
 }
 
-/// <param name="Cores">How many were at work, on average, while it was measured; see <see cref="Timing"/>.</param>
-internal sealed record Figure(string What, string Wanted, string Measured, double Cores);
+/// <param name="Cores">How many were at work, on average, while it was measured; see <see cref="Timing"/>. Null where nobody has counted.</param>
+internal sealed record Figure(string What, string Wanted, string Measured, double? Cores);
 
 /// <summary>Measures each group of figures in a process of its own, so that none finds what another has left behind.</summary>
 internal static class FigureTable
 {
-    private static IEnumerable<Type> Groups =>
-        typeof(FigureTable).Assembly.GetTypes().Where(static type => type.IsClass && type.IsAssignableTo(typeof(IFigures))).OrderBy(static type => type.Name);
+    /// <summary>What every player notices heads the table; the rest follows by name.</summary>
+    private static readonly Type[] s_first = [typeof(StartFigures), typeof(FrameFigures), typeof(DoorFigures), typeof(TourFigures), typeof(BuildFigures)];
+
+    private static IEnumerable<Type> Groups => s_first.Union(
+        typeof(FigureTable).Assembly.GetTypes().Where(static type => type.IsClass && type.IsAssignableTo(typeof(IFigures))).OrderBy(static type => type.Name));
 
     /// <param name="program">The game as players get it.</param>
     /// <param name="word">Only the groups whose names hold it are measured.</param>

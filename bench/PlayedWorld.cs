@@ -8,21 +8,25 @@ namespace Bench;
 /// <summary>The real game in its real rooms, drawn into memory. Its saves vanish with it.</summary>
 internal sealed class PlayedWorld : IDisposable
 {
-    private const float Frame = 1 / 30f;
+    public const float Frame = 1 / 30f;
+
+    public static readonly string[] Games = ["roomfolk", "merfolk"];
+
     private const int MostFrames = 2000;
 
     private readonly string _saves = Directory.CreateTempSubdirectory("roomfolk-bench-").FullName;
     private readonly Stage _stage = new();
     private readonly MemoryFrame _frame = new(1280, 720);
 
-    public PlayedWorld(string settings = "{}")
+    public PlayedWorld(string game = "roomfolk", string settings = "{}")
     {
         File.WriteAllText(Path.Combine(_saves, Settings.FileName), settings);
         GameSetup.Apply();
         _stage.WaitsForLoads = true;
+        _stage.Resources.TidiesHeap = true;
         _stage.Screen.Resize(_frame.Pixels.Width, _frame.Pixels.Height);
         _stage.Resources.Open(WorldFolder.Find());
-        _stage.Scenes.StartGame("roomfolk");
+        _stage.Scenes.StartGame(game);
         _stage.Storage = new Storage(_saves, _stage.Scenes.Game!.Name);
         RunUntil(static () => ManagerRunner.FindManagerRunner() is not null);
         Manager = ManagerRunner.FindManager<RoomManager>()!;
@@ -33,6 +37,9 @@ internal sealed class PlayedWorld : IDisposable
     public RoomManager Manager { get; }
 
     public IEnumerable<Room> Rooms => Manager.Rooms.OfType<Room>();
+
+    /// <summary>Those in which people and things are carried about.</summary>
+    public IEnumerable<Room> RoomsToLiveIn => Rooms.Where(static room => room.RoomType is Room.RoomTypes.Default or Room.RoomTypes.Entrance);
 
     /// <summary>Goes there at once and waits until the curtain has risen.</summary>
     public void GoTo(Room room)

@@ -1,9 +1,11 @@
 using System.Diagnostics;
+using System.Globalization;
+using System.Text.RegularExpressions;
 
 namespace Bench;
 
 /// <summary>One run of the game as players get it, watched from outside.</summary>
-internal sealed class RealProgram
+internal sealed partial class RealProgram
 {
     private const int GlanceMilliseconds = 20;
 
@@ -40,6 +42,9 @@ internal sealed class RealProgram
 
     public double Cores => _glances[^1].Work / _glances[^1].Time;
 
+    /// <summary>From its own start, as it tells with --timings.</summary>
+    public double SecondsToPlayable => double.Parse(PlayableAfter().Match(Said).Groups[1].Value, CultureInfo.InvariantCulture);
+
     /// <summary>How many cores worked during its last seconds.</summary>
     public double CoresAtEnd(double seconds)
     {
@@ -47,6 +52,9 @@ internal sealed class RealProgram
         var first = _glances.First(glance => glance.Time >= last.Time - TimeSpan.FromSeconds(seconds));
         return (last.Work - first.Work) / (last.Time - first.Time);
     }
+
+    [GeneratedRegex(@"Playable after ([\d.]+) s")]
+    private static partial Regex PlayableAfter();
 
     private void Glance(Process process, TimeSpan time)
     {

@@ -14,7 +14,9 @@ internal sealed class Timing
 
     public double Slowest => _times.Max();
 
-    public double Cores => _work.TotalMilliseconds / _times.Sum();
+    public double Total => _times.Sum();
+
+    public double Cores => _work.TotalMilliseconds / Total;
 
     /// <summary>Does it a tenth as often beforehand, so that the code has been compiled.</summary>
     public static Timing Of(int times, Action action)

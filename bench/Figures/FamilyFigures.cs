@@ -17,10 +17,10 @@ internal sealed class FamilyFigures : IFigures
         RunUntil(world, () => screens.SmallBanner!.IsLoaded && !StorageManager.Instance!.IsDownloading);
 
         var (first, second) = (ChangeBanners(world, screens), ChangeBanners(world, screens));
-        yield return new Figure($"memory in use after {Changes} changes of the banner, and after as many more", "no more", $"{first:N0} kB, then {second:N0} kB", 1);
+        yield return new Figure($"memory in use after {Changes} changes of the banner, and after as many more", "no more", $"{first:0.0} MB, then {second:0.0} MB", 1);
     }
 
-    private static long ChangeBanners(PlayedWorld world, UIScreenManager screens)
+    private static double ChangeBanners(PlayedWorld world, UIScreenManager screens)
     {
         for (var i = 0; i < Changes; i++)
         {
@@ -29,9 +29,7 @@ internal sealed class FamilyFigures : IFigures
             RunUntil(world, () => !ReferenceEquals(screens.SmallBanner.Image.Sprite, before));
         }
 
-        // Pictures lie outside the collector's heap.
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        return Environment.WorkingSet >> 10;
+        return HeldMemory.Megabytes();
     }
 
     private static void RunUntil(PlayedWorld world, Func<bool> condition)

@@ -36,7 +36,6 @@ internal sealed class PhotographFigures : IFigures
             world.RunFrame();
         }
 
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        return (Environment.WorkingSet / 1e6, GC.GetTotalMemory(forceFullCollection: true) / 1e6);
+        return (HeldMemory.Megabytes(), GC.GetTotalMemory(forceFullCollection: true) / 1e6);
     }
 }

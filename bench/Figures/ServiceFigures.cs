@@ -15,7 +15,8 @@ internal sealed class ServiceFigures : IFigures
         // It takes connections and never says a word.
         using var silent = new TcpListener(IPAddress.Loopback, 0);
         silent.Start();
-        yield return ProgramFigures.Start("from start to a room to play in, with a server that never answers", $$"""{ "server": "http://{{silent.LocalEndpoint}}", "network": "on" }""");
+        var (seconds, cores) = StartFigures.Time($$"""{ "server": "http://{{silent.LocalEndpoint}}", "network": "on" }""", isFirst: false);
+        yield return new Figure("from start to a room to play in, with a server that never answers", "under 1 s", $"{seconds:0.00} s", cores);
 
         yield return Garbage("what idle services allocate in a frame", "{}");
         yield return Garbage("the same while they wait for a server", $$"""{ "server": "http://{{silent.LocalEndpoint}}" }""");
@@ -24,7 +25,7 @@ internal sealed class ServiceFigures : IFigures
     /// <summary>With the game scene taken away, so that the services are all that is left on the stage.</summary>
     private static Figure Garbage(string what, string settings)
     {
-        using var world = new PlayedWorld(settings);
+        using var world = new PlayedWorld(settings: settings);
         var stage = Stage.Current;
         foreach (var scene in stage.Scenes.All.Where(scene => scene != stage.Scenes.Kept).Reverse().ToList()) stage.Scenes.Unload(scene);
         if (ServicesManager.Instance is not { IsInitialized: true, IsActiveAndEnabled: true }) throw new InvalidOperationException("The services do not run.");

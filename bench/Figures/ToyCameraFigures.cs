@@ -28,7 +28,6 @@ internal sealed class ToyCameraFigures : IFigures
             camera.CaptureImage();
         }
 
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        return Environment.WorkingSet / 1e6;
+        return HeldMemory.Megabytes();
     }
 }
