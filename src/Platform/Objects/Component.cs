@@ -149,10 +149,13 @@ public abstract partial class Component : Object
         var traits = ComponentTraits.Of(GetType());
         Hooks = traits.Hooks;
         RunOrder = traits.RunOrder;
-        WhenAttached();
+        if (owner.Scene.IsLive) WhenAttached();
     }
 
-    /// <summary>For the layer's own kinds: the owner is known, no hook has run yet.</summary>
+    /// <summary>
+    /// For the layer's own kinds: the owner is known, no hook has run yet. Not on a template, which nobody destroys: a list
+    /// of the stage would keep it for good.
+    /// </summary>
     private protected virtual void WhenAttached()
     {
     }

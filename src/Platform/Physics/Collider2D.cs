@@ -13,6 +13,7 @@ public abstract class Collider2D : Behaviour
     private Rigidbody2D? _body;
     private int _bodyStamp = -1;
     private bool _wasPresent;
+    // Null on a template.
     private PhysicsWorld? _physics;
 
     public PhysicsMaterial2D? Material { get; set; }
@@ -112,7 +113,7 @@ public abstract class Collider2D : Behaviour
     {
         var transform = OwnerOrNull!.Transform;
         var version = transform.WorldVersion;
-        var bodyStamp = _physics!.BodyStamp;
+        var bodyStamp = _physics?.BodyStamp ?? 0;
         var isElsewhere = version != _placedVersion || _isReshaped || !ReferenceEquals(transform, _placedBy);
         if (!isElsewhere && bodyStamp == _bodyStamp) return;
 
@@ -126,7 +127,7 @@ public abstract class Collider2D : Behaviour
         PlaceStamp++;
         var map = PlaneMap.Of(transform.World);
         BuildOutline(map, _outline);
-        _physics.Publish(this, _wasPresent ? _outline.Area : Area.Empty);
+        _physics?.Publish(this, _wasPresent ? _outline.Area : Area.Empty);
 
         // What is only shrinking away is nobody's mistake.
         if (_outline.Count == 0 && map.ScaleX * map.ScaleY > 0.01f) Log.WarningOnce($"The {GetType().Name} of {Name} has no size, so nothing can touch it.", this);
