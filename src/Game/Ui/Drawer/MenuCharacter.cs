@@ -1,3 +1,4 @@
+using System.Collections;
 using Framework.Core;
 using Framework.Core.Clones;
 using Framework.Core.Managers;
@@ -14,6 +15,7 @@ namespace Framework.UI;
 public sealed partial class MenuCharacter : Behaviour, ICharacterDrawer
 {
     private const string HolderName = "ComponentsHolder";
+    private const int PeoplePerFrame = 12;
 
     /// <summary>The categories in their order. The one after the last is that of the favourites.</summary>
     public static readonly string[] keys = ["Male Adult", "Female Adult", "Male Teen", "Female Teen", "Male Child", "Female Child", "Baby"];
@@ -53,7 +55,9 @@ public sealed partial class MenuCharacter : Behaviour, ICharacterDrawer
         var runner = ManagerRunner.FindManagerRunner(GameObject.Scene)!;
         (_inputManager, _roomManager, _menuManager) = (runner.GetManager<InputManager>(), runner.GetManager<RoomManager>(), menuManager);
         _inputManager?.pointerDown += PointerDown;
-        _roomManager!.OnRoomLoaded += RoomLoaded;
+        _roomManager!.OnBeforeRoomLoaded += RoomBeforeLoad;
+        _roomManager.Unpacking = ReadPeople;
+        _roomManager.OnRoomLoaded += RoomLoaded;
         _roomManager.OnRoomBeforeSave += RoomBeforeSave;
         Ring?.onMenuClose += Close;
 
@@ -82,6 +86,7 @@ public sealed partial class MenuCharacter : Behaviour, ICharacterDrawer
     public void ReloadCharacters()
     {
         DestroyElements();
+        ForgetPeople();
         LoadCharacters();
     }
 
@@ -93,7 +98,9 @@ public sealed partial class MenuCharacter : Behaviour, ICharacterDrawer
         if (!inited) return;
 
         _inputManager?.pointerDown -= PointerDown;
-        _roomManager!.OnRoomLoaded -= RoomLoaded;
+        _roomManager!.OnBeforeRoomLoaded -= RoomBeforeLoad;
+        _roomManager.Unpacking = null;
+        _roomManager.OnRoomLoaded -= RoomLoaded;
         _roomManager.OnRoomBeforeSave -= RoomBeforeSave;
         Ring?.onMenuClose -= Close;
         foreach (var button in _clickables) button.onPointerDown -= CategoryTouched;
@@ -110,13 +117,15 @@ public sealed partial class MenuCharacter : Behaviour, ICharacterDrawer
 
     private void RoomBeforeSave(Room room) => CloseInstant(force: true);
 
+    private void RoomBeforeLoad(Room room) => ForgetPeople();
+
     private void RoomLoaded(Room room)
     {
         CloseInstant(force: true);
         LoadCharacters();
     }
 
-    private void LoadCharacters()
+    private void ForgetPeople()
     {
         foreach (var old in characterHolder!.Children.ToArray())
         {
@@ -125,14 +134,30 @@ public sealed partial class MenuCharacter : Behaviour, ICharacterDrawer
         }
 
         _loadedCharacters = [];
+    }
+
+    /// <summary>Those of other rooms who have not been read yet, with a step after as many as a frame has time for.</summary>
+    private IEnumerable ReadPeople(Room room)
+    {
+        foreach (var (index, loaded) in room.RoomSaver.LoadCharactersOneByOne().Index())
+        {
+            Keep(loaded);
+            if ((index + 1) % PeoplePerFrame == 0) yield return null;
+        }
+    }
+
+    private void Keep(GameObject loaded)
+    {
+        loaded.SetParent(characterHolder);
+        if (loaded.Get<CharacterController>() is { showInMenu: true } character) _loadedCharacters.Add(character);
+    }
+
+    private void LoadCharacters()
+    {
         if (_roomManager!.CurrentRoom is not { } room) return;
 
-        foreach (var loaded in room.RoomSaver.LoadCharactersOneByOne())
-        {
-            loaded.SetParent(characterHolder);
-            if (loaded.Get<CharacterController>() is { showInMenu: true } character) _loadedCharacters.Add(character);
-        }
-
+        // Whoever is still missing comes at once.
+        foreach (var loaded in room.RoomSaver.LoadCharactersOneByOne()) Keep(loaded);
         _loadedCharacters.AddRange(room.SaveScene?.FindComponents<CharacterController>(static character => character.showInMenu) ?? []);
         OnMenuCharactersLoaded?.Invoke(_loadedCharacters);
 

@@ -197,6 +197,13 @@ public class Room : DataAsset
         // The things of the room find their places in their first frames.
         yield return null;
         yield return null;
+        if (IsSaved && RoomSaver.IsRoomSaved && !RoomSaver.AreThingsWaiting && _roomManager!.Unpacking is { } unpacking)
+        {
+            // Before anybody is read from his file.
+            RoomSaver.ReleaseAbsentShareables(SaveScene!);
+            foreach (var _ in unpacking(this)) yield return null;
+        }
+
         while (_roomManager!.IsWithoutDatabase) yield return null;
 
         // From its first visit on, a room has a file.

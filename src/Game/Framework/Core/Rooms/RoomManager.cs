@@ -1,3 +1,4 @@
+using System.Collections;
 using FastSerializer;
 
 namespace Framework.Core.Managers;
@@ -44,6 +45,12 @@ public partial class RoomManager : ManagerBase
     public event Action? OnBeforeReset;
 
     public event Action? OnAfterReset;
+
+    /// <summary>
+    /// Work behind the curtain that is too much for one frame: each of its steps gets one, before <see cref="OnRoomLoaded"/>.
+    /// It is left out when not all things of the room are on the stage by then, as at the first visit.
+    /// </summary>
+    public Func<Room, IEnumerable>? Unpacking { get; set; }
 
     public override int Order => ManagerOrder.ROOM_MANAGER;
 

@@ -44,6 +44,9 @@ public sealed partial class RoomSaver
 
     public bool IsRoomSaved => _fileSandbox.Exists(_saveManager.GetRoomFilePath(_roomIdentifier));
 
+    /// <summary>Things were sent here before the first visit, and have not been saved with the room yet.</summary>
+    public bool AreThingsWaiting => _fileSandbox.Exists(RoomFiles.WaitingFor(_saveManager.GetRoomFilePath(_roomIdentifier)));
+
     /// <summary>
     /// Keeps the other games of the family out until the result is disposed. Null when that is impossible just now; saving
     /// goes on all the same and reaches the disk later.
