@@ -47,8 +47,9 @@ public sealed class Resources
     public void Open(string folder)
     {
         Folder = folder;
+        var texts = Task.Run(() => BuiltWorld.ReadTexts(folder, this).ToList());
         OpenAssets(folder);
-        foreach (var entry in BuiltWorld.ReadTexts(folder, this)) Add(entry);
+        foreach (var entry in texts.GetAwaiter().GetResult()) Add(entry);
         Games = BuiltWorld.ReadGames(folder);
     }
 

@@ -10,6 +10,8 @@ namespace Platform;
 /// </summary>
 public sealed class WorldNode
 {
+    private const string NeedsObject = "an object { … } is needed here";
+
     // Most nodes are a number or a text. They share these, which stay empty.
     private static readonly List<WorldNode> s_noItems = [];
     private static readonly List<KeyValuePair<string, WorldNode>> s_noMembers = [];
@@ -37,14 +39,15 @@ public sealed class WorldNode
 
     public IReadOnlyList<WorldNode> Items => IsList ? _items : throw Error("a list is needed here");
     public IReadOnlyList<KeyValuePair<string, WorldNode>> Members
-        => IsObject ? _members : throw Error("an object { … } is needed here");
+        => IsObject ? _members : throw Error(NeedsObject);
 
     /// <summary>The member of that name, or null when it is left out.</summary>
     public WorldNode? this[string name]
     {
         get
         {
-            foreach (var (key, value) in Members)
+            if (!IsObject) throw Error(NeedsObject);
+            foreach (var (key, value) in _members)
                 if (key == name) return value;
             return null;
         }
@@ -248,11 +251,13 @@ public sealed class WorldNode
         }
         else if (node.IsObject)
         {
+            // Only the outermost object of a file has thousands of members.
+            var names = reader.CurrentDepth == 0 ? new HashSet<string>() : null;
             while (reader.Read() && reader.TokenType != JsonTokenType.EndObject)
             {
                 var name = reader.GetString()!;
                 var line = lines.LineAt(reader.TokenStartIndex);
-                if (node._members.Exists(member => member.Key == name))
+                if (names is null ? node[name] is not null : !names.Add(name))
                     throw new WorldError(file, line, $"\"{name}\" stands here twice");
                 reader.Read();
                 node._members.Add(new(name, ReadValue(ref reader, ref lines, file)));

@@ -38,11 +38,10 @@ public sealed class TimedCalls
         var now = Stage.Current.Clock.Seconds + Clock.Tolerance;
         for (int i = 0, count = _entries.Count; i < count; i++)
         {
-            var entry = _entries[i];
-            while (!entry.IsOver && entry.Due <= now)
+            // Looked up anew after each call, which may have cancelled it.
+            while (_entries[i] is { IsOver: false } entry && entry.Due <= now)
             {
-                if (entry.Period > 0) entry.Due += entry.Period;
-                else entry.IsOver = true;
+                _entries[i] = entry with { Due = entry.Due + entry.Period, IsOver = entry.Period <= 0 };
                 Guarded.Call(entry.Target, entry.Call);
             }
         }
@@ -64,21 +63,16 @@ public sealed class TimedCalls
 
     private void CancelFitting(Component target, string? name)
     {
-        foreach (var entry in _entries)
+        for (var i = 0; i < _entries.Count; i++)
         {
-            if (entry.Concerns(target, name)) entry.IsOver = true;
+            if (_entries[i].Concerns(target, name)) _entries[i] = _entries[i] with { IsOver = true };
         }
     }
 
-    private sealed class Entry(Component target, string operation, Action<Component> call, double due, float period)
+    /// <summary>A value, so that nobody makes garbage by blinking.</summary>
+    private readonly record struct Entry(Component Target, string Operation, Action<Component> Call, double Due, float Period, bool IsOver = false)
     {
-        public readonly Component Target = target;
-        public readonly Action<Component> Call = call;
-        public readonly float Period = period;
-        public double Due = due;
-        public bool IsOver;
-
         public bool Concerns(Component component, string? name) =>
-            !IsOver && ReferenceEquals(Target, component) && (name is null || name == operation);
+            !IsOver && ReferenceEquals(Target, component) && (name is null || name == Operation);
     }
 }

@@ -135,7 +135,10 @@ public abstract partial class DraggableBase
         if (zoneEventData.Zone != null) zoneEventData.Zone!.OnDraggableDrop(zoneEventData, draggableEventData);
     }
 
-    private void Forget(ZoneEventData record) => zones = Array.FindAll(zones, kept => kept != record);
+    private void Forget(ZoneEventData record)
+    {
+        if (Array.IndexOf(zones, record) is >= 0 and var index) zones = [.. zones.AsSpan(0, index), .. zones.AsSpan(index + 1)];
+    }
 
     private static int FindLayerMask()
     {
