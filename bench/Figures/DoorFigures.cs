@@ -38,8 +38,14 @@ internal sealed class DoorFigures : IFigures
     {
         var (change, manager) = (new RoomChange(room.Name, new Timing(), new Timing()), world.Manager);
         manager.GoToRoom(room);
-        while (!manager.IsChangingRoom) RunFrame();
-        change.Dark.Start();
+        while (!manager.IsChangingRoom)
+        {
+            // The last frame of the fade already saves the old room.
+            _pace.Wait(Rate);
+            change.Dark.Start();
+            RunTimedFrame();
+        }
+
         while (manager.IsChangingRoom) RunFrame();
         change.Dark.Stop();
         while (manager.LoadingScreen!.IsActive) RunFrame();
@@ -48,6 +54,11 @@ internal sealed class DoorFigures : IFigures
         void RunFrame()
         {
             _pace.Wait(Rate);
+            RunTimedFrame();
+        }
+
+        void RunTimedFrame()
+        {
             change.Frames.Start();
             world.RunFrame();
             change.Frames.Stop();

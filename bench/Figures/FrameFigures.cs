@@ -8,7 +8,7 @@ namespace Bench;
 internal sealed class FrameFigures : IFigures
 {
     private const int Frames = 600;
-    private const int FramesPerRoom = 300;
+    private const int FramesPerRoom = 120;
 
     private int _step;
     private Vector2 _finger;
@@ -26,8 +26,10 @@ internal sealed class FrameFigures : IFigures
         var own = Timing.Of(Frames, () => Carry(RunUnpainted));
         var painted = Timing.Of(Frames, () => Carry(world.RunWholeFrame));
 
-        var littering = visits.Where(static visit => visit.Bytes > 0).Select(static visit => $"{visit.Room} {visit.Bytes:N0}").ToList();
-        var garbage = littering.Count == 0 ? $"no allocation there or in any other of the {visits.Count} rooms" : $"bytes in {2 * FramesPerRoom} frames: {string.Join(", ", littering)}";
+        // Where something begins, such as a butterfly's flight or a thing's stay over a zone, an object is made for it.
+        var usual = visits.Max(static visit => Math.Max(Usual(visit.AtRest), Usual(visit.Holding)));
+        var garbage = $"{usual} bytes in the usual frame, at rest or in hand, in any of {visits.Count} rooms; "
+            + $"carried from thing to thing {fullest.Carrying.Average():0} bytes a frame, nowhere over {visits.Max(static visit => visit.Carrying.Average()):0}";
         return
         [
             new($"the game's own work in a frame of the fullest room ({fullest.Room}, {fullest.Objects:N0} objects), at night, somebody in hand (all but painting)",
@@ -46,13 +48,21 @@ internal sealed class FrameFigures : IFigures
 
     private static void RunUnpainted() => Stage.Current.RunFrame(PlayedWorld.Frame);
 
-    /// <summary>What happens for the first time may allocate, and lists find their lengths: so the second stretch counts.</summary>
-    private static long Garbage(Action frame)
+    private static long Usual(long[] bytes) => bytes.Order().ElementAt(bytes.Length / 2);
+
+    /// <summary>The bytes allocated in each frame. What happens for the first time may allocate, so the second stretch counts.</summary>
+    private static long[] Garbage(Action frame)
     {
         for (var i = 0; i < FramesPerRoom; i++) frame();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < FramesPerRoom; i++) frame();
-        return GC.GetAllocatedBytesForCurrentThread() - before;
+        var bytes = new long[FramesPerRoom];
+        for (var i = 0; i < FramesPerRoom; i++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            frame();
+            bytes[i] = GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+
+        return bytes;
     }
 
     private IEnumerable<Visit> VisitAll(string game)
@@ -63,8 +73,9 @@ internal sealed class FrameFigures : IFigures
             world.GoTo(room);
             var atRest = Garbage(RunUnpainted);
             PickUpSomebody(world);
+            var holding = Garbage(RunUnpainted);
             var carrying = Garbage(() => Carry(RunUnpainted));
-            yield return new Visit(game, room.Name, Stage.Current.Scenes.GetAll<Transform>().Count, atRest + carrying);
+            yield return new Visit(game, room.Name, Stage.Current.Scenes.GetAll<Transform>().Count, atRest, holding, carrying);
             Stage.Current.Input.Post(InputEvent.Up(Touch.Mouse, _finger));
             world.RunFrame();
         }
@@ -98,6 +109,5 @@ internal sealed class FrameFigures : IFigures
         frame();
     }
 
-    /// <param name="Bytes">Allocated at rest and with somebody in hand.</param>
-    private sealed record Visit(string Game, string Room, int Objects, long Bytes);
+    private sealed record Visit(string Game, string Room, int Objects, long[] AtRest, long[] Holding, long[] Carrying);
 }
