@@ -18,7 +18,7 @@ public sealed class MerfolkTests : MenuPlay
     {
         Start("kitchen");
         var asInTown = BodyOf("mia");
-        Start("reef", Merfolk);
+        Start("reef", game: Merfolk);
         Choose("Girls");
         PullOut("mia", 700);
         Drawer.Close();
@@ -32,7 +32,7 @@ public sealed class MerfolkTests : MenuPlay
         Game.Carry("mia", "Left seat/Place to sit");
         Assert.StartsWith("tail-sitting", TailOf("mia").mainRenderer!.Sprite!.Name);
         Game.Carry("mia", "bed/Inside");
-        Start("reef", Merfolk);
+        Start("reef", game: Merfolk);
         Assert.True(Person("mia").isSleeping && !TailOf("mia").GameObject.IsActive);
         Game.LookAt("bed");
         Game.Drag("mia/Body/Head/Touch", right: -3, up: 0);
@@ -54,7 +54,7 @@ public sealed class MerfolkTests : MenuPlay
     [Fact]
     public void With_tails_off_all_keep_their_legs_and_the_record_is_filled()
     {
-        Start("sea-title", Merfolk);
+        Start("sea-title", game: Merfolk);
         var tails = ManagerRunner.FindManager<OrlanneManager>()!;
         tails.enableFishTails = false;
         Game.GoTo("reef");
@@ -63,7 +63,7 @@ public sealed class MerfolkTests : MenuPlay
         Assert.Equal(["isla", "marina", "nilo", "wim"], tails.usedFishTails.Keys.Order());
         var chosen = tails.usedFishTails["nilo"];
 
-        Start("reef", Merfolk);
+        Start("reef", game: Merfolk);
         Assert.Equal(chosen, TailOf("nilo").Name);
         Assert.EndsWith("baby-tail", chosen);
     }
@@ -71,12 +71,12 @@ public sealed class MerfolkTests : MenuPlay
     [Fact]
     public void A_tail_cuts_off_a_wide_skirt()
     {
-        Start("reef", Merfolk);
+        Start("reef", game: Merfolk);
         var marina = Person("marina");
         var gown = Platform.Object.Copy(Stage.Current.Resources.Get<GameObject>("ball-gown")!.Transform, marina.Transform);
         Game.Run(0.1f);
         marina.socketData.outfit!.TryToReceive(gown.GameObject);
-        Start("reef", Merfolk);
+        Start("reef", game: Merfolk);
 
         var hem = Person("marina").Transform.GetChild(0).Position + new Vector3(-0.55f, 0.3f);
         var pixel = Camera.Main!.WorldToScreen(hem);
@@ -89,7 +89,7 @@ public sealed class MerfolkTests : MenuPlay
     [Fact]
     public void The_fairy_can_be_carried_through_a_door_and_visits_the_town_with_her_friend()
     {
-        Start("reef", Merfolk);
+        Start("reef", game: Merfolk);
         TakeToHall("glim");
         Assert.Equal("tide-hall", Rooms.CurrentRoom!.Name);
         Assert.InRange(Glim.Transform.Position.x - View.x, -6, 6);
@@ -100,7 +100,7 @@ public sealed class MerfolkTests : MenuPlay
         Choose("Boys");
         PullOut("wim");
         Assert.True(RidesOnWim);
-        Start("reef", Merfolk);
+        Start("reef", game: Merfolk);
         Choose("Boys");
         PullOut("wim");
         Assert.True(RidesOnWim);
@@ -109,7 +109,7 @@ public sealed class MerfolkTests : MenuPlay
     [Fact]
     public void A_crown_and_the_pearl_swing_suit_somebody_with_a_tail()
     {
-        Start("reef", Merfolk);
+        Start("reef", game: Merfolk);
         Game.GoTo("pearl-garden");
         Choose("Boys");
         PullOut("wim", 1000);
@@ -117,7 +117,7 @@ public sealed class MerfolkTests : MenuPlay
         Game.Run(2);
         Game.Carry("pearl-crown-coral", "wim/Body/Head/Hat Socket");
         Game.Carry("wim", "Pearl swing/Board", up: 1.2f, wait: 2);
-        Start("pearl-garden", Merfolk);
+        Start("pearl-garden", game: Merfolk);
         Game.KeepPicture("pearl-swing.png");
         Assert.True(Game.Find("pearl-crown-coral").IsChildOf(Person("wim").Transform) && Person("wim").Transform.IsChildOf(Game.Find("Pearl swing")));
     }
@@ -125,10 +125,10 @@ public sealed class MerfolkTests : MenuPlay
     [Fact]
     public void There_is_always_one_fairy_and_she_finds_her_friend()
     {
-        Start("reef", Merfolk);
+        Start("reef", game: Merfolk);
         var place = Glim.Transform.Position;
         Minimise();
-        Start("reef", Merfolk);
+        Start("reef", game: Merfolk);
         Assert.True((Glim.Transform.Position - place).Length < 0.11f);
 
         TakeToHall("wim");
@@ -143,16 +143,16 @@ public sealed class MerfolkTests : MenuPlay
         Game.GoTo("reef");
         Game.GoTo("grotto");
         Minimise();
-        Start("grotto", Merfolk);
+        Start("grotto", game: Merfolk);
         Assert.True(Glim.Transform.Position.x > Rooms.CurrentRoom!.RightLimit);
         Choose("Boys");
         PullOut("wim");
         Assert.True(RidesOnWim);
 
-        Start("reef", Merfolk);
+        Start("reef", game: Merfolk);
         Choose("Boys");
         PullOut("wim");
-        Start("reef", Merfolk);
+        Start("reef", game: Merfolk);
         Assert.True(RidesOnWim);
         Game.Drag("wim", right: -2, up: 0);
         Assert.Equal(Glim.ridingPlace.x, Glim.Transform.LocalPosition.x, 0.01);
@@ -165,7 +165,7 @@ public sealed class MerfolkTests : MenuPlay
     [Fact]
     public void The_fairy_is_dyed_and_dressed_and_sits_and_sleeps()
     {
-        Start("reef", Merfolk);
+        Start("reef", game: Merfolk);
         Game.Carry("glim", "Lilac flower/Place");
         Game.Carry("glim", "Rainbow flower/Place");
         Game.Carry("glim", "Sponge/Place");
@@ -186,7 +186,7 @@ public sealed class MerfolkTests : MenuPlay
     [InlineData(1)]
     public void A_pause_shuts_the_big_book_and_gives_menus_and_touch_back(float secondsOpen)
     {
-        Start("grotto", Merfolk);
+        Start("grotto", game: Merfolk);
         Game.Play($"0 down {Game.At("Small book")}\n0.1 up");
         Game.Run(0.1f + secondsOpen);
         Assert.Equal(secondsOpen > 0, Game.Find("Big book").GameObject.IsActive);
@@ -215,7 +215,7 @@ public sealed class MerfolkTests : MenuPlay
     [Fact]
     public void The_anemone_keeps_its_colours_through_quick_taps_at_night()
     {
-        Start("reef", Merfolk);
+        Start("reef", game: Merfolk);
         Color32[] Colours() => [.. Game.Find("anemone/Crown").GetAllBelow<SpriteRenderer>().Select(static ring => (Color32)ring.Color)];
         var designed = Colours();
         Game.Tap("Sun pearl");
@@ -230,7 +230,7 @@ public sealed class MerfolkTests : MenuPlay
 
         Game.Tap("anemone");
         Assert.NotEqual(designed, Colours());
-        Start("reef", Merfolk);
+        Start("reef", game: Merfolk);
         Assert.Equal(designed, Colours());
     }
 

@@ -126,7 +126,7 @@ public sealed class DrawerTests : MenuPlay
         Start("kitchen");
         Game.GoTo("closet");
         Choose("Girls");
-        Press("Element: mia/Heart");
+        Click("Element: mia/Heart");
 
         Game.GoTo("tower");
         AssertFavourites("mia");
@@ -135,7 +135,7 @@ public sealed class DrawerTests : MenuPlay
         AssertFavourites("mia");
         Start("closet", game: "merfolk");
         AssertFavourites("mia");
-        Press("Element: mia/Heart");
+        Click("Element: mia/Heart");
         Start("kitchen");
         Game.GoTo("closet");
         AssertFavourites();
@@ -238,7 +238,7 @@ public sealed class DrawerTests : MenuPlay
         Game.Play("0 up");
         Game.Run(0.5f);
         Assert.Contains("bo", Cards);
-        Press("Ring/Middle", wait: 1);
+        Click("Ring/Middle", wait: 1);
         Assert.False(Drawer.isOpen);
 
         Rooms.MoveCamera(0, 20);
@@ -273,7 +273,7 @@ public sealed class DrawerTests : MenuPlay
         Game.Run(1);
         Assert.True(IsHere("mia") && Person("mia").Transform.Position.y > 0);
 
-        Press("900 430", wait: 1);
+        Click("900 430", wait: 1);
         Assert.Equal((false, 3.84f), (Drawer.isOpen, View.y));
     }
 }

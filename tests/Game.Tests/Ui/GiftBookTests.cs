@@ -79,7 +79,7 @@ public sealed class GiftBookTests : MenuPlay
     {
         Start("kitchen");
         Choose("Book");
-        for (var i = 0; i < 3; i++) Press($"{Book.Name}/Next");
+        for (var i = 0; i < 3; i++) Click($"{Book.Name}/Next");
         Assert.Equal((2, true), (Book.pageIndex, Book.comingSoon!.IsActive));
 
         Book.Add();
@@ -91,7 +91,7 @@ public sealed class GiftBookTests : MenuPlay
         Game.Run(1);
         Assert.Equal((false, "kitchen"), (Book.isOpen, Rooms.CurrentRoom!.Name));
         Choose("Book");
-        Press($"{Book.Name}/Closer");
+        Click($"{Book.Name}/Closer");
         Assert.False(Book.isOpen);
     }
 }

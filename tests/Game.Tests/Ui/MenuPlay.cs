@@ -6,15 +6,8 @@ using Game.Tests.Content;
 namespace Game.Tests.Ui;
 
 /// <summary>A play in the real rooms with the ring, the drawer and the book.</summary>
-public abstract class MenuPlay : IDisposable
+public abstract class MenuPlay() : RoomPlay("menu")
 {
-    private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-menus").FullName;
-    private PlayedGame? _game;
-
-    private protected PlayedGame Game => _game!;
-
-    protected static RoomManager Rooms => ManagerRunner.FindManager<RoomManager>()!;
-
     protected static MenuManager Menus => ManagerRunner.FindManager<MenuManager>()!;
 
     protected static MenuCharacter Drawer => Menus.menuCharacter!;
@@ -24,28 +17,14 @@ public abstract class MenuPlay : IDisposable
     /// <summary>Whose photographs show, from left to right.</summary>
     protected static string[] Cards => [.. Drawer.GetAllBelow<MenuCharacterElement>().Where(static card => card.selectable).Select(static card => card.character!.Name)];
 
-    public void Dispose()
-    {
-        _game?.Dispose();
-        Directory.Delete(_folder, recursive: true);
-        GC.SuppressFinalize(this);
-    }
-
-    /// <summary>Quits the game that is running, and starts one.</summary>
-    protected void Start(string room, string game = "roomfolk", string? now = null)
-    {
-        _game?.Quit();
-        _game = new PlayedGame(_folder, room, game: game, now: now);
-    }
-
     /// <summary>Taps a button of the ring, which is unfolded first.</summary>
     protected void Choose(string button, float wait = 1.5f)
     {
-        if (!Menus.menuMain!.menu!.isOpen) Press("Ring/Middle");
-        Press("Menu Button " + button, wait);
+        if (!Menus.menuMain!.menu!.isOpen) Click("Ring/Middle");
+        Click("Menu Button " + button, wait);
     }
 
-    protected void Press(string control, float wait = 0.6f)
+    protected void Click(string control, float wait = 0.6f)
     {
         // The canvas follows a view that has jumped only with the next frame.
         Game.Play($"0.03 tap {control}");

@@ -40,7 +40,7 @@ public sealed class RingTests : MenuPlay
             Assert.Equal(["bo"], Cards);
             Menus.ChangeMenuToPreset(preset);
             Game.Run(1);
-            if (preset == MenuPreset.OptionsOnly) Press("Ring/Middle");
+            if (preset == MenuPreset.OptionsOnly) Click("Ring/Middle");
             Assert.Equal((shown, false, false, view), (Shown, Menus.menuMain!.menu!.isOpen, Drawer.isOpen, View));
             Menus.ChangeMenuToPreset(MenuPreset.GamePlay);
         }
@@ -88,7 +88,7 @@ public sealed class RingTests : MenuPlay
         foreach (var room in Rooms.Rooms.OfType<Room>().Where(static room => room.menuPreset == MenuPreset.GamePlay))
         {
             Game.GoTo(room.Name);
-            Press("Ring/Middle");
+            Click("Ring/Middle");
             var buttons = Menus.menuMain!.GetAllBelow<Image>().ConvertAll(static button => button.WorldBounds);
             foreach (var door in Game.Stage.Scenes.GetAll<RoomNavigator>())
             {
