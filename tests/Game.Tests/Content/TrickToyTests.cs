@@ -46,6 +46,17 @@ public sealed class TrickToyTests() : RoomPlay("workshop")
     }
 
     [Fact]
+    public void The_glow_under_a_tapped_pot_does_not_outlast_the_visit()
+    {
+        Start("kitchen");
+        Press("pot");
+        Assert.True(IsShown("Hotplate/Light"));
+
+        GoOutAndReturn();
+        Assert.False(IsShown("Hotplate/Light"));
+    }
+
+    [Fact]
     public void The_kangaroo_comes_down_however_fast_it_is_tapped()
     {
         var atRest = LookOf("kangaroo");

@@ -71,7 +71,7 @@ public abstract class DraggableActionBase : DraggableEventSubscriber, IPutToRest
 
     public virtual void Revert() => isOn = false;
 
-    /// <summary>A room is saved before what is held hears that it is let go, and no finger comes back with it.</summary>
+    /// <summary>What is sent out of the room from the hand never hears that it is let go.</summary>
     public virtual void PutToRest()
     {
         if (triggerType != TriggerType.PointerDownUp || !isOn || Owner is not { IsInHand: true }) return;
