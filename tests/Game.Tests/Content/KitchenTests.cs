@@ -214,6 +214,23 @@ public sealed class KitchenTests : KitchenPlay
     }
 
     [Fact]
+    public void Spaghetti_whose_plate_broke_is_picked_up_and_needs_another()
+    {
+        Put("spaghetti", "Clean plate/Top");
+        Put("Clean plate", "ice-machine");
+        Game.Run(1);
+        Assert.True(IsShown("Clean plate/Shards"));
+
+        Restart();
+        Game.Run(9);
+        Hold("spaghetti", "ada" + Mouth, 1);
+        Assert.True(Food("spaghetti").IsFull);
+        MoveTo("Clean plate/Top");
+        LetGo();
+        Assert.Equal("spaghetti", Holds("Clean plate/Top"));
+    }
+
+    [Fact]
     public void A_lollipop_leaves_its_stick()
     {
         Hold("lollipop", "ben" + Mouth, 4);

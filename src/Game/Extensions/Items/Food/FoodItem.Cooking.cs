@@ -66,11 +66,6 @@ public sealed partial class FoodItem
 
     public bool PlayOvercookedParticle() => PlayParticles(overcookedPSEntity, _overcookParticleSystem);
 
-    protected override void OnSocketRemove(Socket socket)
-    {
-        if (socket.HasTag(nameof(SocketTagValues.KITCHEN_OVEN), exactComparison: true)) CancelCall(nameof(Overcook));
-    }
-
     private void FadeTo(Color tint)
     {
         (foodTintModule.executeValue, foodTintModule.recursive) = (tint, true);

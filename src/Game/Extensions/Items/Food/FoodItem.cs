@@ -128,6 +128,16 @@ public sealed partial class FoodItem : DraggableEventSubscriber, IPutToRest
         _plateSocket = socket;
     }
 
+    protected override void OnSocketRemove(Socket socket)
+    {
+        if (socket.HasTag(nameof(SocketTagValues.KITCHEN_OVEN), exactComparison: true)) CancelCall(nameof(Overcook));
+        if (!isPlated || !ReferenceEquals(socket, _plateSocket)) return;
+
+        // Fallen off a plate that broke, it would lie where no finger can take it.
+        _plateSocket = null;
+        Owner?.Enabled = true;
+    }
+
     /// <summary>It comes back whole, raw and without sauce.</summary>
     private void Draggable_OnRespawned(Draggable draggable)
     {
