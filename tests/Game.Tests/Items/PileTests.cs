@@ -188,6 +188,11 @@ public sealed class PileTests : KitchenPlay
         Press("cat");
         Assert.Equal("Curled", Pose());
 
+        var cat = Game.Find<Draggable>("cat");
+        cat.DestroyMe(forever: false, scaleDown: true, deactivate: true);
+        cat.TryToRespawn();
+        Assert.Equal("Sitting", Pose());
+
         string Pose() => Assert.Single(Game.Find("cat/Look").Children, static pose => pose.GameObject.IsActive).Name;
     }
 

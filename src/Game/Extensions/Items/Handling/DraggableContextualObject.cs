@@ -65,6 +65,18 @@ public class DraggableContextualObject : DraggableEventSubscriber
         currentModule = chosen;
     }
 
+    protected override void WhenCreated()
+    {
+        base.WhenCreated();
+        Owner?.onRespawned += Draggable_OnRespawned;
+    }
+
+    protected override void WhenDestroyed()
+    {
+        Owner?.onRespawned -= Draggable_OnRespawned;
+        base.WhenDestroyed();
+    }
+
     protected override void OnPointerUp(UpInputData inputData) => isDragged = false;
 
     protected override void OnPointerDrag(DragInputData inputData)
@@ -91,6 +103,12 @@ public class DraggableContextualObject : DraggableEventSubscriber
     protected override void OnGroundPlaced(PlacementCollider placement) => RefreshModules(Module.Type.OnFloor, null);
 
     protected override void OnDroppedInAir() => RefreshModules(Module.Type.InAir, null);
+
+    /// <summary>It comes back without a landing, and would keep the pose that it vanished in.</summary>
+    private void Draggable_OnRespawned(Draggable thing)
+    {
+        if (Enabled && Handler is not { InSocket: true }) RefreshModules(thing.IsFalling ? Module.Type.InAir : Module.Type.OnFloor, null);
+    }
 
     private void MakeCurrent(Module module)
     {

@@ -204,7 +204,7 @@ public partial class DraggableStackable : Behaviour, IPutToRest
         {
             LeaveParent();
         }
-        else
+        else if (_inStack)
         {
             if (_stackableParent != null) _stackableParent!._stackSize--;
 
