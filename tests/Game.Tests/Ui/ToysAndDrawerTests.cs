@@ -61,6 +61,23 @@ public sealed class ToysAndDrawerTests : MenuPlay
     }
 
     [Fact]
+    public void The_time_of_a_lent_colour_stands_still_in_the_drawer_and_runs_on_outside()
+    {
+        Start("clinic");
+        var own = Person("leo").Head!.Color;
+        Put("leo", "colour-lamp/Inside");
+        Press("colour-lamp/Shine");
+        Game.Run(20);
+        Choose("Boys");
+        PutAway("leo");
+        Game.Run(10);
+        PullOut("leo");
+        Assert.NotEqual(own, Person("leo").Head!.Color);
+        Game.Run(8);
+        Assert.Equal(own, Person("leo").Head!.Color);
+    }
+
+    [Fact]
     public void The_hair_machine_knows_the_hair_of_somebody_who_comes_back_from_the_sister_game()
     {
         Start("salon");

@@ -6,7 +6,7 @@ namespace Framework.Extensions;
 
 /// <summary>
 /// Alarm clocks: each entry waits and then does what it is for. A wait goes on where it was when the player comes back to
-/// the room.
+/// the room, and when its thing comes out of the drawer or a cupboard.
 /// </summary>
 public sealed class EventDelayer : Behaviour, IPutToRest
 {
@@ -58,6 +58,14 @@ public sealed class EventDelayer : Behaviour, IPutToRest
         if (draggable is not null) draggable.onDestroyed += StopAll;
         Load();
     }
+
+    protected override void WhenEnabled()
+    {
+        if (HasBegun) Load();
+    }
+
+    /// <summary>An object that is switched off loses its routines.</summary>
+    protected override void WhenDisabled() => Save();
 
     protected override void WhenDestroyed()
     {
@@ -144,7 +152,7 @@ public sealed class EventDelayer : Behaviour, IPutToRest
 
         public void Save()
         {
-            if (active) savedTime = Time.Now - startTime;
+            if (active && IsRunning) savedTime = Time.Now - startTime;
         }
 
         public void Trigger()
