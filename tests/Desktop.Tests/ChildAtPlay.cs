@@ -45,8 +45,8 @@ internal sealed class ChildAtPlay : IDisposable
         _program.WaitForExit();
     }
 
-    /// <summary>Closes it as a grown-up would, by closing its terminal.</summary>
-    public void HangUp() => RealProgram.HangUp(_program);
+    /// <summary>As the computer does when it is shut down: the game still saves.</summary>
+    public void Close() => RealProgram.End(_program, "TERM");
 
     /// <summary>The warnings and errors of a program that has ended.</summary>
     public IEnumerable<string> Complaints()

@@ -61,7 +61,7 @@ public sealed class KilledGameTests(ITestOutputHelper output) : IDisposable
             var record = Directory.GetFiles(_folder, "CommonSave.json", SearchOption.AllDirectories).Single();
             var before = File.ReadAllText(record);
             game.StandardInput.WriteLine();
-            RealProgram.HangUp(game);
+            RealProgram.End(game, "HUP");
             Assert.Equal(0, game.ExitCode);
             Assert.NotEqual(before, File.ReadAllText(record));
         }

@@ -47,11 +47,11 @@ internal static class RealProgram
         Assert.True(program.ExitCode == 0, $"The program ended with {program.ExitCode}. {complaints}");
     }
 
-    /// <summary>Ends it as the closing of its terminal does. Where nothing sends that signal, it is killed.</summary>
-    public static void HangUp(Process program)
+    /// <summary>Asks it to end. Where nothing sends signals, it is killed.</summary>
+    public static void End(Process program, string signal)
     {
         if (OperatingSystem.IsWindows()) program.Kill();
-        else if (!program.HasExited) Process.Start("sh", ["-c", $"kill -HUP {program.Id} 2>/dev/null"]).Dispose();
+        else if (!program.HasExited) Process.Start("sh", ["-c", $"kill -{signal} {program.Id} 2>/dev/null"]).Dispose();
         Assert.True(program.WaitForExit(s_patience), "The game did not end.");
     }
 }

@@ -10,6 +10,9 @@ namespace Desktop.Tests;
 [Collection(nameof(Census))]
 public sealed class TwoGamesTests(ITestOutputHelper output) : IDisposable
 {
+    /// <summary>Of each game, however slow the machine is.</summary>
+    private const int LeastStarts = 3;
+
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-two-").FullName;
     private readonly ConcurrentQueue<(string Game, string Deed)> _deeds = [];
     private readonly ConcurrentQueue<string> _complaints = [];
@@ -19,7 +22,7 @@ public sealed class TwoGamesTests(ITestOutputHelper output) : IDisposable
     [Fact]
     public async Task Sisters_take_turns_and_lose_nothing()
     {
-        var (seconds, seed) = LongForm.Of("ROOMFOLK_SISTERS") ?? new LongForm(45, 1);
+        var (seconds, seed) = LongForm.Of("ROOMFOLK_SISTERS") ?? new LongForm(30, 1);
         using var town = new SharedTown();
         await Task.WhenAll(OpenGame.Family.Select((game, i) => Task.Run(() => Play(game, new Random(2 * seed + i), TimeSpan.FromSeconds(seconds), town))));
 
@@ -34,11 +37,11 @@ public sealed class TwoGamesTests(ITestOutputHelper output) : IDisposable
     private void Play(string game, Random dice, TimeSpan length, SharedTown town)
     {
         var clock = Stopwatch.StartNew();
-        for (var start = 0; clock.Elapsed < length; start++)
+        for (var start = 0; start < LeastStarts || clock.Elapsed < length; start++)
         {
             using var child = new ChildAtPlay(_folder, game, dice.Next(), start, "--world", start % 2 == 0 ? WorldFolder.Find() : town.Folder);
-            for (var left = dice.Next(5, 40); left > 0 && clock.Elapsed < length && child.Await("") is { } deed; left--) _deeds.Enqueue((game, deed));
-            child.HangUp();
+            for (var left = dice.Next(3, 10 + Math.Min(5 * start, 40)); left > 0 && child.Await("") is { } deed; left--) _deeds.Enqueue((game, deed));
+            child.Close();
             foreach (var complaint in child.Complaints()) _complaints.Enqueue($"{game}, start {start}: {complaint}");
         }
     }

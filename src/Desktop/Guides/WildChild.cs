@@ -73,8 +73,8 @@ internal sealed partial class WildChild(int seed) : Guide
         < 26 => UseDrawer(),
         < 28 => Tap(Pick(Stage.Scenes.GetAll<Button>())),
         28 => UseRing(_dice.Next(8, 12)),
-        29 => Interrupt(screen),
-        < 33 => Fidget(2, fingers: 10),
+        < 32 => Interrupt(screen),
+        < 35 => Fidget(2, fingers: 10),
         _ => Fidget(1, fingers: 2),
     };
 
@@ -88,7 +88,7 @@ internal sealed partial class WildChild(int seed) : Guide
     private IEnumerator Interrupt(IScriptedScreen screen)
     {
         yield return Fidget(0.5f, fingers: 2);
-        switch (_dice.Next(5))
+        switch (_dice.Next(8))
         {
             case 0:
                 Stage.Input.Post(InputEvent.Back);
@@ -97,7 +97,7 @@ internal sealed partial class WildChild(int seed) : Guide
                 var (width, height) = s_windows[_dice.Next(s_windows.Length)];
                 screen.Resize(width, height);
                 break;
-            case 2:
+            case 2 or 3:
                 // Now and then somebody puts the clock back.
                 Stage.Calendar.Now = Stage.Calendar.Now.AddHours(_dice.Next(-12, 60));
                 break;

@@ -52,6 +52,17 @@ public sealed class DrawerTests : MenuPlay
     }
 
     [Fact]
+    public void What_hovers_does_not_stay_below_the_room_when_it_is_let_go_over_the_drawer()
+    {
+        Start("reef", game: "merfolk");
+        Game.LookAt("Golden lamp");
+        Game.Play($"0 down {Game.At("Golden lamp")}\n0.3 move 640 300");
+        Drawer.Open(0, force: false);
+        Game.Play("1 move 640 680\n1.2 up\n2 move 0 0 9");
+        Assert.InRange(Game.Find<Draggable>("Golden lamp").draggableCollider!.WorldBounds.Min.y, -0.2f, 0.5f);
+    }
+
+    [Fact]
     public void A_sideways_drag_slides_the_strip_and_takes_nobody_out()
     {
         Start("street");

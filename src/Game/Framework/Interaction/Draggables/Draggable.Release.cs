@@ -28,6 +28,7 @@ public sealed partial class Draggable
         // Whoever took it may have sent it to another room.
         if (this == null) return;
 
+        if (wasDragged && ignoreGravity) RiseIntoRoom();
         OnPointerUp(worldPosition, pointerIndex, isTap, discarded);
         isInHand = false;
 
@@ -111,6 +112,12 @@ public sealed partial class Draggable
         zones = [];
         foreach (var record in left) OnZoneExit(record, data);
         return left;
+    }
+
+    /// <summary>No floor catches what does not fall. Let go over the open drawer, it would stay below the view.</summary>
+    private void RiseIntoRoom()
+    {
+        if (GetCurrentRoom?.LowerLimit - this.GetPhysicsBounds().Min.y is { } depth and > 0) this.SetYPosition(Transform.Position.y + depth);
     }
 
     /// <summary>Only upward flicks throw; anything else drops.</summary>
