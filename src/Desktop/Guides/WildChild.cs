@@ -1,6 +1,7 @@
 using System.Collections;
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.Extensions;
 
 namespace Desktop;
 
@@ -68,6 +69,7 @@ internal sealed partial class WildChild(int seed) : Guide
     private IEnumerator Anything(IScriptedScreen screen) => _dice.Next(40) switch
     {
         _ when Stage.Scenes.Get<DailyGiftMenu>() is { isShown: true } offer => Tap(offer.GetBelow<Button>()),
+        _ when Stage.Scenes.Get<GiftMenu>() is { isOpen: true } book => Tap(Pick(book.GetAllBelow<Button>())),
         < 14 => CarrySomewhere(),
         < 22 => LookElsewhere(screen),
         < 26 => UseDrawer(),

@@ -183,6 +183,8 @@ public class MenuManager : ManagerBase, ICharacterMenus, IMenuMoments
 
     private void RoomLoaded(Room room)
     {
+        // Opened on the way out of the last room, it would lie over a main menu or a small game.
+        menuGift.OrNull()?.CloseBookInstant();
         if (room.RoomType == Room.RoomTypes.MainMenu)
         {
             if (firstRoomLoaded) soundManager?.Play(soundManager.soundManagerData?.gameStartSound);

@@ -11,6 +11,16 @@ public sealed class GiftBookTests : MenuPlay
     private static GiftShow Show => Stage.Current.Scenes.Get<GiftShow>(includeInactive: true)!;
 
     [Fact]
+    public void The_book_does_not_stay_open_into_the_next_room()
+    {
+        Start("kitchen");
+        Choose("Book");
+        Assert.True(Menus.menuGift!.isOpen);
+        Game.GoTo("menu");
+        Assert.False(Menus.menuGift.isOpen);
+    }
+
+    [Fact]
     public void A_picture_comes_each_day_but_only_the_first_one_in_the_main_menu()
     {
         Start("menu", now: "2031-03-01 23:50");
