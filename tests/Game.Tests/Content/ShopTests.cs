@@ -79,6 +79,7 @@ public sealed class ShopTests() : RoomPlay("shop")
 
     [Theory]
     [InlineData("Red bag", "/Inside", -0.5f)]
+    [InlineData("trolley", "/Inside", -0.5f)]
     [InlineData("milo", "/Body/Torso/Arm Right/Hand Right Socket", 0)]
     public void The_gate_chimes_for_what_is_carried_unpaid_and_is_quiet_after_a_restart(string carrier, string place, float grip)
     {
