@@ -103,13 +103,23 @@ public sealed class MovingToyTests() : RoomPlay("garden")
     }
 
     [Fact]
+    public void The_hose_waters_the_bed_while_its_jet_comes_down_there()
+    {
+        var plant = Game.Find("flower-bed/3/Look/Plant");
+        Game.LookAt(Nozzle);
+        Game.Play($"0 down {Game.At(Nozzle)}\n0.1 move {Game.At(Nozzle, 0.3f)}");
+        Game.Run(0.4f);
+        Assert.NotEqual(Quaternion.Identity, plant.LocalRotation);
+    }
+
+    [Fact]
     public void The_hose_reaches_no_further_than_it_is_long_and_hangs_calmly_after_a_restart()
     {
         Game.LookAt(Nozzle);
         Game.Play($"0 down {Game.At(Nozzle)}\n0.6 move {Game.At(Nozzle, -6, 1)}\n1.5 move 0 0 9");
         Game.KeepPicture("hose.png");
         Assert.True(IsShown(Nozzle + "/Water"));
-        Assert.InRange((Game.Find(Nozzle).Position - Game.Find("garden-tap/Hose").Position).Length, 4.5f, 4.7f);
+        Assert.InRange((Game.Find(Nozzle).Position - Game.Find("garden-tap/Hose").Position).Length, 3.9f, 4.1f);
         Restart();
 
         Game.LookAt(Nozzle);

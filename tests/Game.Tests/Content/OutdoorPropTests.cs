@@ -49,8 +49,23 @@ public sealed class OutdoorPropTests() : RoomPlay("street")
         }
     }
 
+    [Theory]
+    [InlineData("Salon house")]
+    [InlineData("fair-crank")]
+    [InlineData("Park gate")]
+    [InlineData("Road works")]
+    public void The_sun_of_the_square_stands_between_the_houses(string place)
+    {
+        Game.GoTo("square");
+        Game.LookAt(place);
+        Game.Run(0.1f);
+        Game.Tap("sun");
+        Game.Run(4);
+        Assert.True(IsShown("Moon"));
+    }
+
     [Fact]
-    public void The_hat_sign_is_not_left_behind_the_arrow_of_the_door()
+    public void The_hat_sign_is_home_again_after_a_restart()
     {
         var home = Game.Find("Hat sign/Hat").LocalPosition.x;
         Press("Hat sign/Hat");
