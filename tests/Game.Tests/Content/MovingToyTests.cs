@@ -150,7 +150,7 @@ public sealed class MovingToyTests() : RoomPlay("garden")
         Game.Run(5);
 
         Assert.InRange(Game.Find(handle).Position.y, 0.4f, 0.6f);
-        Assert.InRange(Game.Find(handle).Position.x, -15, -9);
+        Assert.InRange(Game.Find(handle).Position.x - Game.Find("skipping-rope").Position.x, -3, 3);
         Assert.All(Game.Find("skipping-rope").GetAllBelow<Rigidbody2D>(), static link => Assert.True(link.IsSleeping));
         Assert.Equal(13, Game.Find("skipping-rope").GetAllBelow<LineRenderer>().Count);
     }

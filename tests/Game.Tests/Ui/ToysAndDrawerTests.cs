@@ -41,7 +41,7 @@ public sealed class ToysAndDrawerTests : MenuPlay
     {
         Start("tower");
         var skin = Person("kai").Head!.Color.ToString();
-        Game.Find("kai").Position += new Vector3(-3, 0);
+        Game.Find("kai").Position = Game.Find("kai").Position with { x = Game.Find("Slide").Position.x - 0.5f };
         Game.LookAt("kai");
         Game.Play($"0 down {Game.At(seed)}\n0.3 move {Game.At("kai/Body/Head/Mouth Socket")}\n1.6 up");
         Assert.NotNull(Game.Find("kai/Body").Get<SpecialSeeds>());
