@@ -53,10 +53,12 @@ unchanged_since() {
 
 # Builds a project, or all of them.
 build() {
-    local stamp output
+    local stamp output project
     stamp="$home/out/built/$(basename "$1")"
     [[ -x $builder ]] && unchanged_since "$stamp" "$home/src" "$home/tests" "$home/bench" "$home"/*.props "$home"/*.slnx && return
     say "Building $(basename "$1") …"
+    # Made later, by the first build of another project, they would look like a change of the sources.
+    for project in "$home"/{src,tests}/*/ "$home/bench/"; do mkdir -p "$project"{bin,obj}; done
     if ! output=$(dotnet build "$home/$1" -c Release -m:1 -v quiet -clp:ErrorsOnly 2>&1); then
         say "$output"
         return 1

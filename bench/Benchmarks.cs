@@ -1,7 +1,9 @@
 using BenchmarkDotNet.Configs;
+using BenchmarkDotNet.Jobs;
 using BenchmarkDotNet.Loggers;
 using BenchmarkDotNet.Reports;
 using BenchmarkDotNet.Running;
+using BenchmarkDotNet.Toolchains.InProcess.Emit;
 
 namespace Bench;
 
@@ -11,8 +13,11 @@ internal sealed class Benchmarks(params Type[] classes)
     /// <summary>They run on one thread.</summary>
     public const double Cores = 1;
 
-    private readonly BenchmarkReport[] _reports =
-        [.. BenchmarkRunner.Run(classes, ManualConfig.CreateEmpty().AddLogger(NullLogger.Instance)).SelectMany(static summary => summary.Reports)];
+    /// <summary>In this process: for one of their own the whole game would be built once more.</summary>
+    private static readonly IConfig s_config =
+        ManualConfig.CreateEmpty().AddLogger(NullLogger.Instance).AddJob(Job.Default.WithToolchain(InProcessEmitToolchain.Instance).AsMutator());
+
+    private readonly BenchmarkReport[] _reports = [.. BenchmarkRunner.Run(classes, s_config).SelectMany(static summary => summary.Reports)];
 
     /// <summary>The median in milliseconds.</summary>
     public double this[string benchmark] =>

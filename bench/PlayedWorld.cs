@@ -8,11 +8,10 @@ namespace Bench;
 /// <summary>The real game in its real rooms, drawn into memory. Its saves vanish with it.</summary>
 internal sealed class PlayedWorld : IDisposable
 {
-    public const float Frame = 1 / 30f;
+    private const float Frame = 1 / 30f;
+    private const int MostFrames = 2000;
 
     public static readonly string[] Games = ["roomfolk", "merfolk"];
-
-    private const int MostFrames = 2000;
 
     private readonly string _saves = Directory.CreateTempSubdirectory("roomfolk-bench-").FullName;
     private readonly Stage _stage = new();
@@ -41,13 +40,16 @@ internal sealed class PlayedWorld : IDisposable
     /// <summary>Those in which people and things are carried about.</summary>
     public IEnumerable<Room> RoomsToLiveIn => Rooms.Where(static room => room.RoomType is Room.RoomTypes.Default or Room.RoomTypes.Entrance);
 
-    /// <summary>Goes there at once and waits until the curtain has risen.</summary>
+    /// <summary>Goes there at once and waits until the curtain has risen. Only then is a frame painted.</summary>
     public void GoTo(Room room)
     {
         Manager.GoToRoom(room);
         RunUntil(() => Manager.CurrentRoom == room && !Manager.IsChangingRoom);
-        for (var i = 0; i < 30; i++) RunFrame();
+        for (var i = 0; i < 30; i++) RunUnpainted();
+        RunFrame();
     }
+
+    public void RunUnpainted() => _stage.RunFrame(Frame);
 
     /// <summary>One frame with its picture.</summary>
     public void RunFrame() => _stage.RunFrame(Frame, Draw);
@@ -73,7 +75,7 @@ internal sealed class PlayedWorld : IDisposable
         for (var i = 0; !condition(); i++)
         {
             if (i == MostFrames) throw new TimeoutException("A room did not open.");
-            RunFrame();
+            RunUnpainted();
         }
     }
 }

@@ -23,7 +23,7 @@ internal sealed class FrameFigures : IFigures
 
         // Long enough for the runtime to have compiled all of it for speed.
         for (var i = 0; i < Frames; i++) Carry(world.RunWholeFrame);
-        var own = Timing.Of(Frames, () => Carry(RunUnpainted));
+        var own = Timing.Of(Frames, () => Carry(world.RunUnpainted));
         var painted = Timing.Of(Frames, () => Carry(world.RunWholeFrame));
 
         // Where something begins, such as a butterfly's flight or a thing's stay over a zone, an object is made for it.
@@ -45,8 +45,6 @@ internal sealed class FrameFigures : IFigures
         if (sky.isDaytime) sky.SwapDayTime();
         return world;
     }
-
-    private static void RunUnpainted() => Stage.Current.RunFrame(PlayedWorld.Frame);
 
     private static long Usual(long[] bytes) => bytes.Order().ElementAt(bytes.Length / 2);
 
@@ -71,28 +69,28 @@ internal sealed class FrameFigures : IFigures
         foreach (var room in world.RoomsToLiveIn)
         {
             world.GoTo(room);
-            var atRest = Garbage(RunUnpainted);
+            var atRest = Garbage(world.RunUnpainted);
             PickUpSomebody(world);
-            var holding = Garbage(RunUnpainted);
-            var carrying = Garbage(() => Carry(RunUnpainted));
+            var holding = Garbage(world.RunUnpainted);
+            var carrying = Garbage(() => Carry(world.RunUnpainted));
             yield return new Visit(game, room.Name, Stage.Current.Scenes.GetAll<Transform>().Count, atRest, holding, carrying);
             Stage.Current.Input.Post(InputEvent.Up(Touch.Mouse, _finger));
             world.RunFrame();
         }
     }
 
-    /// <summary>In the middle of the room. Where nobody is at home, somebody comes.</summary>
+    /// <summary>Not every room has somebody at home, so Mia comes into the middle of each.</summary>
     private void PickUpSomebody(PlayedWorld world)
     {
         var room = world.Manager.CurrentRoom!;
         var middle = new Vector3((room.LeftLimit + room.RightLimit) / 2, 1);
         world.Manager.MoveCamera(middle.x);
         var person = Object.Copy(Stage.Current.Resources.Get<GameObject>("mia")!, middle, Quaternion.Identity, room.SaveScene!);
-        for (var i = 0; i < 30; i++) RunUnpainted();
+        for (var i = 0; i < 30; i++) world.RunUnpainted();
 
         _finger = ThingInSight.PlaceToTouch(person.Transform)!.Value;
         Stage.Current.Input.Post(InputEvent.Down(Touch.Mouse, _finger));
-        for (var i = 0; i < 30; i++) Carry(RunUnpainted);
+        for (var i = 0; i < 30; i++) Carry(world.RunUnpainted);
         if (!room.SaveScene!.GetAll<CharacterController>().Exists(static somebody => somebody.Get<Draggable>()!.IsInHand))
         {
             throw new InvalidOperationException($"Nobody is in hand in the {room.Name}.");
