@@ -29,6 +29,9 @@ internal sealed class GameStart
     /// <summary>Says how long each part took, counted from the start of the process.</summary>
     public bool TellsTimes { get; init; }
 
+    /// <summary>Ends with the start.</summary>
+    public StartProfile? Profile { get; init; }
+
     public bool IsOver { get; private set; }
 
     /// <summary>The way through the title picture takes many short frames, which need not be evenly apart.</summary>
@@ -52,6 +55,7 @@ internal sealed class GameStart
 
         IsOver = true;
         _stage.WaitsForLoads = AlwaysWaits;
+        Profile?.Dispose();
         Mark("room");
         if (TellsTimes) Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"Playable after {_last:0.00} s ({string.Join(", ", _parts)})"));
     }

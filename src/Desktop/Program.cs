@@ -82,6 +82,10 @@ internal static class Program
         var script = ScriptFor(options) is { } text ? TouchScript.Parse(text) : null;
         if (options.Headless && script is null) throw new FormatException("--headless needs a --script or a --tour: without a window nobody could play.");
 
+        // A script or a designer finds the rooms untouched each time, and leaves the player's own alone.
+        var root = options.Data ?? (script is null && options.Room is null ? Storage.UserRoot : null);
+        using var profile = root is null ? null : new StartProfile(root);
+
         Log.ConsoleLevel = options.Verbose ? LogLevel.Info : LogLevel.Warning;
         Culture.Fix();
         if (script?.Seed is { } seed) Dice.Shared = new Dice(seed);
@@ -91,7 +95,7 @@ internal static class Program
 
         stage.Resources.TidiesHeap = true;
         stage.Options.IsAllowed = options.IsForDevelopers;
-        var start = new GameStart(stage) { AlwaysWaits = script is not null, TellsTimes = options.Timings };
+        var start = new GameStart(stage) { AlwaysWaits = script is not null, TellsTimes = options.Timings, Profile = profile };
         start.Mark("runtime");
 
         // The world's lists are read while the window opens.
@@ -107,8 +111,7 @@ internal static class Program
 
         stage.Scenes.StartGame(options.Game ?? UsualGame);
         (display as Window)?.ShowTitle(stage.Scenes.Game!.Title);
-        // A script or a designer finds the rooms untouched each time, and leaves the player's own alone.
-        if ((script is null && options.Room is null) || options.Data is not null) stage.Storage = new Storage(options.Data ?? Storage.UserRoot, stage.Scenes.Game!.Name);
+        if (root is not null) stage.Storage = new Storage(root, stage.Scenes.Game!.Name);
 
         // Asked to end from outside, or left by its terminal, the game still saves.
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);

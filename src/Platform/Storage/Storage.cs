@@ -17,7 +17,7 @@ public sealed class Storage
         _root = Path.GetFullPath(root);
         FamilyFolder = Path.Combine(_root, "data");
         PersistentFolder = Path.Combine(PathIn(FamilyFolder, game), "files");
-        CacheFolder = PathIn(Path.Combine(_root, "cache"), game);
+        CacheFolder = PathIn(CachesIn(_root), game);
         try
         {
             Directory.CreateDirectory(PersistentFolder);
@@ -50,6 +50,9 @@ public sealed class Storage
     public string CacheFolder { get; }
 
     public Preferences Preferences { get; }
+
+    /// <summary>The folder above the caches of all games. It need not exist yet.</summary>
+    public static string CachesIn(string root) => Path.Combine(Path.GetFullPath(root), "cache");
 
     /// <summary>The folder that the games of a family share. It need not exist yet.</summary>
     /// <exception cref="ArgumentException">The name is empty or cannot be a folder's.</exception>
