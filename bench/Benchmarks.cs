@@ -4,6 +4,7 @@ using BenchmarkDotNet.Loggers;
 using BenchmarkDotNet.Reports;
 using BenchmarkDotNet.Running;
 using BenchmarkDotNet.Toolchains.InProcess.Emit;
+using Perfolizer.Horology;
 
 namespace Bench;
 
@@ -13,9 +14,9 @@ internal sealed class Benchmarks(params Type[] classes)
     /// <summary>They run on one thread.</summary>
     public const double Cores = 1;
 
-    /// <summary>In this process: for one of their own the whole game would be built once more.</summary>
-    private static readonly IConfig s_config =
-        ManualConfig.CreateEmpty().AddLogger(NullLogger.Instance).AddJob(Job.Default.WithToolchain(InProcessEmitToolchain.Instance).AsMutator());
+    /// <summary>Briefly, and in this process: for one of their own the whole game would be built once more.</summary>
+    private static readonly IConfig s_config = ManualConfig.CreateEmpty().AddLogger(NullLogger.Instance).AddJob(
+        Job.Default.WithToolchain(InProcessEmitToolchain.Instance).WithWarmupCount(10).WithIterationCount(15).WithIterationTime(TimeInterval.FromMilliseconds(40)).AsMutator());
 
     private readonly BenchmarkReport[] _reports = [.. BenchmarkRunner.Run(classes, s_config).SelectMany(static summary => summary.Reports)];
 

@@ -3,8 +3,6 @@ namespace Bench;
 /// <summary>Saving and loading rooms far fuller than ours.</summary>
 internal sealed class SavingFigures : IFigures
 {
-    private const int Changes = 20;
-
     public IEnumerable<Figure> Measure()
     {
         var time = new Benchmarks(typeof(SavingBenchmark));
@@ -15,13 +13,6 @@ internal sealed class SavingFigures : IFigures
         yield return new Figure(
             "loading it, with all things made and their hooks run", "under 15 ms",
             $"{Compare(nameof(SavingBenchmark.ReadRoom), nameof(SavingBenchmark.ReadMemoryPack))}, which makes no things", Benchmarks.Cores);
-
-        var game = new RoomChangeBenchmark();
-        game.OpenGame();
-        var changes = Timing.Of(Changes, game.GoToTheOtherRoom);
-        game.Close();
-        yield return new Figure(
-            "between two rooms of 1,000 things, saving one and loading the other, at 30 frames a second", "under 0.4 s", $"{changes.Median / 1000:0.00} s", changes.Cores);
 
         string Compare(string ours, string other) => $"{time[ours]:0.0} ms, {time[ours] / time[other]:0.0} x MemoryPack";
     }
