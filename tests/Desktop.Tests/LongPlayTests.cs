@@ -9,6 +9,8 @@ namespace Desktop.Tests;
 [Collection(nameof(Census))]
 public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
 {
+    private static readonly string[] s_mustDo = [WildChild.TakesGift, WildChild.TakesOut, WildChild.PutsAway];
+
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-long-").FullName;
     private readonly List<string> _complaints = [];
     private readonly List<string> _deeds = [];
@@ -23,7 +25,9 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
         var form = LongForm.Of("ROOMFOLK_PLAY");
         var (rounds, seed) = form ?? new LongForm(1, 1);
         var ledger = new Ledger(_folder);
-        for (var round = 0; round < rounds; round++)
+
+        // Chance may have it miss the drawer or the gift in one short round, but not in three.
+        for (var round = 0; round < rounds || (round < 3 && s_mustDo.Except(_deeds).Any()); round++)
         {
             foreach (var game in OpenGame.Family)
             {
@@ -40,7 +44,7 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
         output.WriteLine($"{LongForm.Tally(_deeds)}\n{_growth}");
         _complaints.AddRange(_growth.Complaints);
         Assert.True(_complaints.Count == 0, string.Join('\n', _complaints));
-        Assert.All([WildChild.TakesGift, WildChild.TakesOut, WildChild.PutsAway], deed => Assert.Contains(deed, _deeds));
+        Assert.Empty(s_mustDo.Except(_deeds));
     }
 
     private void Play(string name, int seed, int round, float stay)
