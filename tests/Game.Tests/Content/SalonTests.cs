@@ -39,6 +39,17 @@ public sealed class SalonTests() : RoomPlay("salon")
     }
 
     [Fact]
+    public void Foam_on_somebody_who_is_put_away_ends_without_complaint()
+    {
+        Hold("pink-shampoo", Hair, seconds: 1.2f);
+        MoveTo("photo-booth/Tray");
+        LetGo();
+        Game.Find("emil").GameObject.SetActive(false);
+        Assert.Empty(Complaints(() => Game.Run(12)));
+        Assert.False(Foam.IsPlaying);
+    }
+
+    [Fact]
     public void A_tilt_that_is_cut_short_gives_no_foam_and_a_tilted_bottle_is_saved_upright()
     {
         var pours = 0;

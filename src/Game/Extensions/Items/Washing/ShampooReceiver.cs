@@ -63,7 +63,8 @@ public class ShampooReceiver : Behaviour, IShampooInteractor
         foreach (var socket in interruptingSockets) socket?.onReceivedHandlerBase -= Socket_onReceivedHandlerBase;
     }
 
-    private void StopShampooParticlesInvoke() => StopShampooParticles(instant: false);
+    /// <summary>On somebody who has been put into the drawer, nothing can fade.</summary>
+    private void StopShampooParticlesInvoke() => StopShampooParticles(instant: !IsActiveAndEnabled);
 
     private void Socket_onReceivedHandlerBase(Socket socket, SocketHandlerBase? handler)
     {
