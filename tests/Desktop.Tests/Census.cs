@@ -37,7 +37,7 @@ internal sealed class Census
         foreach (var name in OpenGame.Family)
         {
             using var game = new OpenGame(copy.Folder, name, _complaints);
-            foreach (var room in game.Walk()) Count(room);
+            foreach (var room in game.Walk()) Count(game, room);
             LookIntoDrawer(game);
         }
 
@@ -69,8 +69,11 @@ internal sealed class Census
         ];
     }
 
-    private void Count(Room room)
+    private void Count(OpenGame game, Room room)
     {
+        // A plate that was saved in the air breaks now, and its shards lie for a while.
+        if (room.SaveScene!.GetAll<Draggable>().Exists(thing => Reach.WhyNot(thing, room) is not null)) game.Run(6);
+
         foreach (var thing in room.SaveScene!.GetAll<Draggable>(includeInactive: true))
         {
             if (thing.GameObject.HideFlags == Object.DoNotSave) continue;

@@ -58,5 +58,6 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
         child.OnDeed += _deeds.Add;
         loop.OnShown += _growth.Watch;
         loop.Run();
+        _complaints.AddRange(OpenGame.Rooms.Rooms.Select(static room => WildChild.ComesTo + room!.Name).Except(_deeds).Select(static deed => $"The child never {deed}."));
     }
 }

@@ -55,8 +55,13 @@ internal sealed class OpenGame : IDisposable
         DailyGiftManager.SkipToday();
         Rooms.GoToRoom(room);
         RunUntil(() => Rooms.CurrentRoom?.Name == room && !Rooms.IsChangingRoom);
-        for (var time = 0f; time < 2; time += Frame) Stage.RunFrame(Frame);
+        Run(2);
         return Rooms.CurrentRoom!;
+    }
+
+    public void Run(float seconds)
+    {
+        for (; seconds > 0; seconds -= Frame) Stage.RunFrame(Frame);
     }
 
     /// <summary>Plays a touch script, with a window of 640 by 360.</summary>

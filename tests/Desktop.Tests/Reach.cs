@@ -11,7 +11,7 @@ internal static class Reach
     public static string? WhyNot(Draggable thing, Room room)
     {
         // What is used up comes back, and who is put away is in the drawer. What a holder hides is the holder's to show.
-        if (thing.IsRespawning || thing.Get<DraggableSocketHandler>() is { InSocket: true }) return null;
+        if (thing.IsRespawning || room.ItemsToRestore.Values.Contains(thing.GameObject) || thing.Get<DraggableSocketHandler>() is { InSocket: true }) return null;
         if (!thing.GameObject.IsActive) return thing.Get<CharacterController>() is { showInMenu: true } || IsHiddenKey(thing) ? null : "is switched off";
         if (!thing.GameObject.IsActiveInHierarchy) return null;
         if (!thing.Enabled || thing.draggableCollider is not { Enabled: true } area || thing.draggableRigidbody2D is { Simulated: false }) return "takes no touch";

@@ -92,7 +92,8 @@ internal sealed partial class WildChild(int seed) : Guide
         yield return Fidget(0.5f, fingers: 2);
         switch (_dice.Next(8))
         {
-            case 0:
+            // In the main menu that key ends the game.
+            case 0 when Rooms.CurrentRoom?.RoomType != Room.RoomTypes.MainMenu:
                 Stage.Input.Post(InputEvent.Back);
                 break;
             case 1:

@@ -28,7 +28,7 @@ public sealed partial class Draggable
         // Whoever took it may have sent it to another room.
         if (this == null) return;
 
-        if (wasDragged && ignoreGravity) RiseIntoRoom();
+        if (wasDragged && ignoreGravity) HoverInReach();
         OnPointerUp(worldPosition, pointerIndex, isTap, discarded);
         isInHand = false;
 
@@ -115,8 +115,9 @@ public sealed partial class Draggable
     }
 
     /// <summary>No floor catches what does not fall. Let go over the open drawer, it would stay below the view.</summary>
-    private void RiseIntoRoom()
+    private void HoverInReach()
     {
+        KeepInReach();
         if (GetCurrentRoom?.LowerLimit - this.GetPhysicsBounds().Min.y is { } depth and > 0) this.SetYPosition(Transform.Position.y + depth);
     }
 
