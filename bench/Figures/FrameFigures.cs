@@ -29,7 +29,7 @@ internal sealed class FrameFigures : IFigures
         // Where something begins, such as a butterfly's flight or a thing's stay over a zone, an object is made for it.
         var usual = visits.Max(static visit => Math.Max(Usual(visit.AtRest), Usual(visit.Holding)));
         var garbage = $"{usual} bytes in the usual frame, at rest or in hand, in any of {visits.Count} rooms; "
-            + $"carried from thing to thing {fullest.Carrying.Average():0} bytes a frame, nowhere over {visits.Max(static visit => visit.Carrying.Average()):0}";
+            + $"carried from thing to thing, nine frames of ten make at most {NinthOfTen(fullest.Carrying):N0} bytes";
         return
         [
             new($"the game's own work in a frame of the fullest room ({fullest.Room}, {fullest.Objects:N0} objects), at night, somebody in hand (all but painting)",
@@ -47,6 +47,8 @@ internal sealed class FrameFigures : IFigures
     }
 
     private static long Usual(long[] bytes) => bytes.Order().ElementAt(bytes.Length / 2);
+
+    private static long NinthOfTen(long[] bytes) => bytes.Order().ElementAt(bytes.Length * 9 / 10);
 
     /// <summary>The bytes allocated in each frame. What happens for the first time may allocate, so the second stretch counts.</summary>
     private static long[] Garbage(Action frame)

@@ -8,6 +8,28 @@ namespace Game.Tests.Ui;
 public sealed class DrawerTests : MenuPlay
 {
     [Fact]
+    public void A_crowd_is_read_over_several_frames_and_a_pause_between_them_loses_nobody()
+    {
+        Start("street");
+        foreach (var room in (string[])["kitchen", "square", "cafe", "park", "salon"]) Game.GoTo(room);
+        var everybody = Listed();
+
+        Rooms.GoToRoom("kitchen");
+        for (var i = 0; i < 300 && !(Rooms.CurrentRoom?.Name == "kitchen" && Listed().Count > 0); i++) Game.Stage.RunFrame(Game.Frame);
+        Assert.True(Rooms.IsChangingRoom);
+        Assert.InRange(Listed().Count, 1, everybody.Count - 1);
+        Game.Stage.Device.Pause();
+        Game.Stage.Device.Resume();
+        Game.WaitForRoom();
+        Assert.Equal(everybody, Listed());
+
+        Start("street");
+        Assert.Equal(everybody, Listed());
+
+        List<string> Listed() => [.. Drawer.GetLoadedCharacters().Select(static person => person.Name).Order()];
+    }
+
+    [Fact]
     public void A_child_from_another_room_comes_out_and_lives_here_from_then_on()
     {
         Start("street");

@@ -139,11 +139,15 @@ public sealed partial class MenuCharacter : Behaviour, ICharacterDrawer
     /// <summary>Those of other rooms who have not been read yet, with a step after as many as a frame has time for.</summary>
     private IEnumerable ReadPeople(Room room)
     {
-        foreach (var (index, loaded) in room.RoomSaver.LoadCharactersOneByOne().Index())
+        var count = 0;
+        foreach (var loaded in room.RoomSaver.LoadCharactersOneByOne())
         {
             Keep(loaded);
-            if ((index + 1) % PeoplePerFrame == 0) yield return null;
+            if (++count % PeoplePerFrame == 0) yield return null;
         }
+
+        // The frame in which the room is complete has enough to do: it unpacks the pictures of the first view.
+        if (count % PeoplePerFrame > PeoplePerFrame / 2) yield return null;
     }
 
     private void Keep(GameObject loaded)
