@@ -9,7 +9,7 @@ namespace Framework.Core;
 /// </summary>
 public class Clickable : Behaviour, IInput, IBlocker
 {
-    /// <summary>Below so many seconds a touch is a tap.</summary>
+    /// <summary>Below so many seconds any touch is a tap; see also <see cref="InputManager.restRadius"/>.</summary>
     public const float TapBias = 0.15f;
 
     [NotSaved]
@@ -35,6 +35,7 @@ public class Clickable : Behaviour, IInput, IBlocker
     public FrameworkEvent pointerTap = new();
 
     private bool inputCoolingDown;
+    private bool _isPressed;
     private float _pointerDownTime;
     private BorrowedPlayer _borrowed;
 
@@ -61,6 +62,7 @@ public class Clickable : Behaviour, IInput, IBlocker
     {
         if (IsResting) return;
 
+        _isPressed = true;
         _pointerDownTime = Time.Now;
         PlayClick();
         pointerDown?.Invoke();
@@ -83,7 +85,10 @@ public class Clickable : Behaviour, IInput, IBlocker
         inputCoolingDown = true;
         CallLater(nameof(EndInputCoolingDown), inputCoolDown);
 
-        var data = new UpInputData(worldPosition, pointerIndex, Time.Now - _pointerDownTime < TapBias, discarded: false, this);
+        // A press that has been answered by a simulated tap gives no second one.
+        var isTap = Time.Now - _pointerDownTime < TapBias || (_isPressed && InputManager.IsSlowTap);
+        _isPressed = false;
+        var data = new UpInputData(worldPosition, pointerIndex, isTap, discarded: false, this);
         pointerUp?.Invoke();
         onPointerUp?.Invoke(data);
         if (!data.isTap) return;

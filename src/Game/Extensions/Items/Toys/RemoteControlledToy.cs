@@ -35,9 +35,6 @@ public class RemoteControlledToy : Behaviour, IRemoteControlledToy, IPutToRest
 
     public AudioController? AudioController { get; private set; }
 
-    /// <summary>For listeners of slow taps: the finger's release has to be over first.</summary>
-    public void OpenRemoteSoon() => CallLater(nameof(OpenRemote), 0);
-
     public virtual void StartMoving()
     {
         if (!Enabled) return;

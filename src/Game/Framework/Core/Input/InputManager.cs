@@ -11,12 +11,19 @@ public class InputManager : ManagerBase
 {
     public LayerMask raycastLayerMask = LayerMask.All;
 
+    /// <summary>
+    /// Small hands press long and tremble. A finger that stays this near to where it came down, in heights of the screen, counts
+    /// as resting, and its release as a tap however late it comes. With 0 only quick touches are taps.
+    /// </summary>
+    public float restRadius;
+
     /// <summary>May a thing be passed over for a touch at this place?</summary>
     public Interogation<IInput, Vector2> shouldIgnoreIInput = new();
 
     private readonly OrderedDictionary<int, Capture> inputData = [];
     private readonly List<int> removeList = [];
     private bool disabledInputs;
+    private bool _liftsRestingFinger;
 
     public delegate void PointerHoldDelegate(Vector2 position, int pointerID, int pointerIndex);
 
@@ -39,6 +46,9 @@ public class InputManager : ManagerBase
 
     /// <summary>All touches that are down, also those that hold nothing.</summary>
     public int InputsCount => inputData.Count;
+
+    /// <summary>Whether the release that is being delivered is that of a resting finger.</summary>
+    internal static bool IsSlowTap => ManagerRunner.FindManager<InputManager>() is { _liftsRestingFinger: true };
 
     public override void HandleUpdate(ManagerRunner runner)
     {
@@ -140,23 +150,38 @@ public class InputManager : ManagerBase
             // A finger lifts only once: whoever fails with one must not cost the others their turn.
             try
             {
-                HandleTouch(touches[i].Phase, camera.ScreenToWorld(touches[i].Position), touches[i].Id, i);
+                HandleTouch(touches[i], i, camera);
             }
             catch (Exception error)
             {
                 Log.Error(error, this);
             }
+
+            _liftsRestingFinger = false;
         }
     }
 
-    private void HandleTouch(TouchPhase phase, Vector2 position, int pointerID, int pointerIndex)
+    private void HandleTouch(Touch touch, int pointerIndex, Camera camera)
     {
-        if (phase == TouchPhase.Began) HandlePointerDown(position, pointerID, pointerIndex);
-        else if (phase is TouchPhase.Moved or TouchPhase.Stationary) HandlePointerHold(position, pointerID, pointerIndex);
-        else HandlePointerUp(position, pointerID, pointerIndex);
+        var rest = touch.Phase == TouchPhase.Began ? null : FindRest(touch);
+        Vector2 position = camera.ScreenToWorld(rest ?? touch.Position);
+        _liftsRestingFinger = rest is not null && touch.Phase == TouchPhase.Ended;
+        if (touch.Phase == TouchPhase.Began) HandlePointerDown(position, touch.Position, touch.Id, pointerIndex);
+        else if (touch.Phase is TouchPhase.Moved or TouchPhase.Stationary) HandlePointerHold(position, touch.Id, pointerIndex);
+        else HandlePointerUp(position, touch.Id, pointerIndex);
     }
 
-    private void HandlePointerDown(Vector2 position, int pointerID, int pointerIndex)
+    /// <summary>The pixel on which a finger rests. One that has left it once never rests again.</summary>
+    private Vector2? FindRest(Touch touch)
+    {
+        if (!inputData.TryGetValue(touch.Id, out var capture) || capture.Rest is not { } rest) return null;
+        if ((touch.Position - rest).Length < restRadius * Stage.Current.Screen.Height) return rest;
+
+        inputData[touch.Id] = capture with { Rest = null };
+        return null;
+    }
+
+    private void HandlePointerDown(Vector2 position, Vector2 pixel, int pointerID, int pointerIndex)
     {
         // A finger lifted while touching was off has left its capture behind; what it held must not hang in the air.
         if (inputData.TryGetValue(pointerID, out var stale)) Discard(pointerID, stale);
@@ -164,7 +189,7 @@ public class InputManager : ManagerBase
 
         pointerBeforeDown?.Invoke(position, pointerID, pointerIndex);
         var target = GetObjectAtPosition(position);
-        inputData.TryAdd(pointerID, new Capture(target, position));
+        inputData.TryAdd(pointerID, new Capture(target, position, Rest: pixel));
         target?.PointerDown(position, pointerID, pointerIndex);
         pointerDown?.Invoke(position, pointerID, pointerIndex);
     }
@@ -217,6 +242,6 @@ public class InputManager : ManagerBase
         return null;
     }
 
-    /// <summary>What a touch holds, if anything, and where the finger was last.</summary>
-    private readonly record struct Capture(IInput? Input, Vector2 Position);
+    /// <summary>What a touch holds, if anything, where the finger was last, and the pixel on which it still rests.</summary>
+    private readonly record struct Capture(IInput? Input, Vector2 Position, Vector2? Rest = null);
 }

@@ -1,3 +1,4 @@
+using Framework.Core.Managers;
 using Framework.Utility;
 
 namespace Framework.Core;
@@ -20,7 +21,7 @@ public sealed partial class Draggable
         }
 
         if (discarded) worldPosition = lastPointerPosition;
-        var isTap = Time.Now - pointerDownTime < TapBias && !wasDragged;
+        var isTap = !wasDragged && (Time.Now - pointerDownTime < TapBias || InputManager.IsSlowTap);
         if (isTap && !tapCoolingDown) Tap(worldPosition, pointerIndex);
         if (IsOnlyHandedOut) smoothedDelta = Vector2.Zero;
         if (wasDragged) LeaveZones(worldPosition, discarded || IsOnlyHandedOut);
