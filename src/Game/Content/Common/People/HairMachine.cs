@@ -116,6 +116,13 @@ public class HairMachine : Behaviour, IPutToRest
 
     private static Sprite? PictureOf(CharacterHair hair) => hair.normalSprite.OrNull() ?? hair.front.OrNull()?.Sprite;
 
+    /// <summary>A wig falls off: under it the machine would work for nothing.</summary>
+    private static CharacterHair? Uncover(CharacterController customer)
+    {
+        customer.socketData.wig.FirstHeld()?.DiscardFromCurrentSocket(drop: true);
+        return customer.GetBelow<CharacterHair>();
+    }
+
     private void SittingSocket_onChanged(Socket socket, SocketHandlerBase? socketHandlerBase) => Attend();
 
     /// <summary>Suits the display, the buttons and the hood to whoever sits there now, if anybody.</summary>
@@ -127,7 +134,7 @@ public class HairMachine : Behaviour, IPutToRest
         Show(adultScrollable, customer is not null && !babyScrollableIsOn);
         Show(babyScrollable, babyScrollableIsOn);
         SwitchButtons();
-        if (customer?.GetBelow<CharacterHair>() is { } hair && IsNewHair(hair)) AddNewHairToList(hair);
+        if (customer is not null && Uncover(customer) is { } hair && IsNewHair(hair)) AddNewHairToList(hair);
 
         _hood.Kill();
         var height = customer?.socketData.face.OrNull()?.Transform.Position.y + HoodAboveFace ?? hairChangerYPos;
@@ -174,7 +181,7 @@ public class HairMachine : Behaviour, IPutToRest
 
     private void Restyle()
     {
-        if (Customer is not { } customer || customer.GetBelow<CharacterHair>() is not { } old) return;
+        if (Customer is not { } customer || Uncover(customer) is not { } old) return;
         if (Styles.ElementAtOrDefault(Heads?.current ?? -1) is not { } style || style.characterHair.OrNull() is not { } model) return;
 
         var hair = Copy(model, old.Transform.Parent);
