@@ -95,11 +95,10 @@ public sealed class Zorvi1Movement : Behaviour, IPutToRest
             StartMove();
         }
 
-        // Small fingers stay down longer than a tap lasts.
-        scareClickable?.onPointerUp += Scare;
+        scareClickable?.onPointerTap += Scare;
     }
 
-    protected override void WhenDestroyed() => scareClickable?.onPointerUp -= Scare;
+    protected override void WhenDestroyed() => scareClickable?.onPointerTap -= Scare;
 
     private IEnumerator Wander()
     {
