@@ -35,6 +35,7 @@ public sealed class MeetingTests : MenuPlay
         Game.Play($"0 down {Game.At("skateboard", -0.8f)}\n0.1 move {Game.At("skateboard", -0.8f, 0.5f)}");
         GoThrough("door-to-living");
         Restart();
+        Game.LookAt("noa");
         Game.KeepPicture("skater-at-home.png");
 
         Assert.Equal(("living", "noa", 1), (Rooms.CurrentRoom!.Name, Holds("skateboard/Deck"), Game.Find("noa/Body").WorldScale.y));
