@@ -13,6 +13,7 @@ internal sealed class ChildAtPlay : IDisposable
     private readonly ConcurrentQueue<string> _deeds = [];
     private readonly StringBuilder _complaints = new();
     private readonly Process _program;
+    private bool _wasKilled;
 
     /// <param name="start">Counts the starts on these saves: the calendar goes on from one to the next.</param>
     public ChildAtPlay(string saves, string game, int seed, int start, params string[] options)
@@ -41,18 +42,26 @@ internal sealed class ChildAtPlay : IDisposable
 
     public void Kill()
     {
+        _wasKilled |= !_program.HasExited;
         _program.Kill();
         _program.WaitForExit();
     }
 
     /// <summary>As the computer does when it is shut down: the game still saves.</summary>
-    public void Close() => RealProgram.End(_program, "TERM");
+    public void Close()
+    {
+        if (OperatingSystem.IsWindows()) Kill();
+        else RealProgram.End(_program, "TERM");
+    }
 
     /// <summary>The warnings and errors of a program that has ended.</summary>
     public IEnumerable<string> Complaints()
     {
         _program.WaitForExit();
-        return _complaints.ToString().Trim() is { Length: > 0 } text ? [text] : [];
+        if (_complaints.ToString().Trim() is { Length: > 0 } text) yield return text;
+
+        // A crash outside the runtime says nothing.
+        if (!_wasKilled && _program.ExitCode != 0) yield return $"The program ended with {_program.ExitCode} after \"{_deeds.LastOrDefault()}\".";
     }
 
     public void Dispose()

@@ -83,7 +83,9 @@ public sealed class KilledGameTests(ITestOutputHelper output) : IDisposable
         }
 
         Thread.Sleep(dice.Next(moment.Within));
-        if (child.HasEnded) return [.. child.Complaints(), .. PlayAndKill(saves, dice, kill)];
+
+        // A child who has closed the game by itself plays again; a game that has failed would do so for ever.
+        if (child.HasEnded) return child.Complaints().ToList() is [_, ..] failures ? failures : PlayAndKill(saves, dice, kill);
 
         child.Kill();
         var room = child.Deeds.LastOrDefault(static deed => deed.StartsWith(WildChild.ComesTo, StringComparison.Ordinal));

@@ -47,11 +47,10 @@ internal static class RealProgram
         Assert.True(program.ExitCode == 0, $"The program ended with {program.ExitCode}. {complaints}");
     }
 
-    /// <summary>Asks it to end. Where nothing sends signals, it is killed.</summary>
+    /// <summary>Asks it to end. Not on Windows, where nothing sends signals.</summary>
     public static void End(Process program, string signal)
     {
-        if (OperatingSystem.IsWindows()) program.Kill();
-        else if (!program.HasExited) Process.Start("sh", ["-c", $"kill -{signal} {program.Id} 2>/dev/null"]).Dispose();
+        if (!program.HasExited) Process.Start("sh", ["-c", $"kill -{signal} {program.Id} 2>/dev/null"]).Dispose();
         Assert.True(program.WaitForExit(s_patience), "The game did not end.");
     }
 }
