@@ -263,7 +263,6 @@ public sealed class ParkTests() : RoomPlay("park")
             speed = MathF.Abs(swan.Position.x - before) / 0.5f;
         }
 
-
         Assert.NotEqual("nothing", Holds(place));
         Assert.InRange(speed, 1, 1.5f);
     }

@@ -1,3 +1,5 @@
+using Framework.Core.Sockets;
+
 namespace Game.Tests.Content;
 
 /// <summary>Toys that do something while they are held, and are as before afterwards.</summary>
@@ -26,6 +28,22 @@ public sealed class TrickToyTests() : RoomPlay("workshop")
             Game.Run(2);
             Assert.Equal(atRest, LookOf(toy));
         }));
+    }
+
+    /// <summary>A tube that takes no time sends it off before it has heard that it is let go.</summary>
+    [Fact]
+    public void The_trick_ends_on_the_way_through_a_tube()
+    {
+        Start("bedroom");
+        var ghost = Bring("ghost", x: -15);
+        var atRest = LookOf(ghost);
+        Game.Find<Socket>("tube-to-kitchen/Mouth").receiveData.snapDuration = 0;
+        Hold(ghost, "tube-to-kitchen/Mouth", seconds: 1);
+        LetGo();
+
+        Game.GoTo("kitchen");
+        Game.Run(3);
+        Assert.Equal(atRest, LookOf(ghost));
     }
 
     [Fact]

@@ -79,7 +79,7 @@ public partial class LiquidItem : IPutToRest, IMovesLook
         Tell(OnDrinkEnd, DrinkingEnd);
     }
 
-    /// <summary>A room is saved before what is held hears that it is let go.</summary>
+    /// <summary>It is saved upright, not on its way back from a tilt.</summary>
     public void PutToRest()
     {
         if (drinking) StopDrinking();

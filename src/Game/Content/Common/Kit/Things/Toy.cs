@@ -47,7 +47,7 @@ public class Toy : DraggableEventSubscriber, IPutToRest
         }
     }
 
-    /// <summary>A room is saved before what is held hears that it is let go.</summary>
+    /// <summary>It is saved as it stands, not in the middle of a bounce or a lean.</summary>
     public void PutToRest()
     {
         CancelCall(nameof(Settle));
