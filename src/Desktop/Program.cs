@@ -80,7 +80,7 @@ internal static class Program
     private static void Play(Options options)
     {
         var script = ScriptFor(options) is { } text ? TouchScript.Parse(text) : null;
-        if (options.Headless && script is null) throw new FormatException("--headless needs a --script or a --tour: without a window nobody could play.");
+        if (options.Headless && script is null) throw new FormatException("--headless needs a --script, a --tour or a --child: without a window nobody could play.");
 
         // A script or a designer finds the rooms untouched each time, and leaves the player's own alone.
         var root = options.Data ?? (script is null && options.Room is null ? Storage.UserRoot : null);
