@@ -1,6 +1,7 @@
 using Framework.Actions;
 using Framework.Core.FlatLight;
 using Framework.Core.Managers;
+using Framework.Core.Sockets;
 using Framework.Extensions;
 
 namespace Game.Tests.Content;
@@ -60,7 +61,7 @@ public sealed class DrawingWallTests() : RoomPlay("workshop")
     }
 
     [Fact]
-    public void A_can_that_was_in_hand_when_the_game_ended_does_not_spray_on_by_itself()
+    public void A_can_that_was_in_hand_when_the_game_ended_or_when_it_was_sent_off_does_not_spray_on_by_itself()
     {
         const string can = "graffitispray-sea";
         (bool, bool) Sprays() => (Game.Find<ParticleSystem>(can + "/Mist").IsEmitting, Game.Find<ActionAudioControl>(can + "/Hiss").control.AudioController?.IsPlaying == true);
@@ -69,6 +70,12 @@ public sealed class DrawingWallTests() : RoomPlay("workshop")
         Hold(can, Wall);
         Assert.Equal((true, true), Sprays());
         Restart();
+        Assert.Equal((false, false), Sprays());
+
+        Game.Find<Socket>("mailbox-to-garden/Mouth").receiveData.snapDuration = 0;
+        Put(can, "mailbox-to-garden/Mouth");
+        Game.GoTo("garden");
+        Game.Run(3);
         Assert.Equal((false, false), Sprays());
     }
 

@@ -30,7 +30,7 @@ public sealed class TrickToyTests() : RoomPlay("workshop")
         }));
     }
 
-    /// <summary>A tube that takes no time sends it off before it has heard that it is let go.</summary>
+    /// <summary>A tube that takes no time sends it off straight from the hand.</summary>
     [Fact]
     public void The_trick_ends_on_the_way_through_a_tube()
     {

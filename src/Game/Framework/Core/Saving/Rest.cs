@@ -14,8 +14,8 @@ internal static class Rest
 
     private static void PutToRest(List<IPutToRest> parts)
     {
-        // First, for what lit up under a thing starts to go out now, and that has to come to rest as well.
-        Tell(parts, static part => (part as Draggable)?.EndHovers());
+        // First, for what ran in a hand or lit up under it starts to end now, and that has to come to rest as well.
+        Tell(parts, static part => (part as Draggable)?.EndTouch());
         Tell(parts, static part => part.PutToRest());
     }
 

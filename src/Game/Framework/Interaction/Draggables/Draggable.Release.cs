@@ -10,6 +10,9 @@ public sealed partial class Draggable
     private const float ThrowForce = 250;
     private const float MostThrowForce = 500;
 
+    /// <summary>Set while its zones are asked to take it: its own listeners hear of the release after them.</summary>
+    private UpInputData? _untoldRelease;
+
     public override void PointerUp(Vector2 worldPosition, int pointerID, int pointerIndex, bool discarded)
     {
         if (!isInHand || (pointerID != _finger && !discarded)) return;
@@ -24,13 +27,14 @@ public sealed partial class Draggable
         var isTap = !wasDragged && (Time.Now - pointerDownTime < TapBias || InputManager.IsSlowTap);
         if (isTap && !tapCoolingDown) Tap(worldPosition, pointerIndex);
         if (IsOnlyHandedOut) smoothedDelta = Vector2.Zero;
+        _untoldRelease = new UpInputData(worldPosition, pointerIndex, isTap, discarded, this);
         if (wasDragged) LeaveZones(worldPosition, discarded || IsOnlyHandedOut);
 
         // Whoever took it may have sent it to another room.
         if (this == null) return;
 
         if (wasDragged && ignoreGravity) HoverInReach();
-        OnPointerUp(worldPosition, pointerIndex, isTap, discarded);
+        TellRelease();
         isInHand = false;
 
         // Whoever took it may have put it away.
@@ -68,10 +72,22 @@ public sealed partial class Draggable
         return floors;
     }
 
-    /// <summary>Leaves the zones it is over, which no file remembers. A finger that goes on brings it into them again.</summary>
-    internal void EndHovers()
+    /// <summary>
+    /// Ends what no file remembers. It leaves the zones it is over, into which a finger that goes on brings it again. And if
+    /// the zone it was dropped into sends it away at once, it still hears that it is let go.
+    /// </summary>
+    internal void EndTouch()
     {
         if (zones.Length > 0) ExitZones(new DraggableEventData { draggable = this, worldPointerPosition = lastPointerPosition });
+        TellRelease();
+    }
+
+    private void TellRelease()
+    {
+        if (_untoldRelease is not { } release) return;
+
+        _untoldRelease = null;
+        OnPointerUp(release.worldPosition, release.pointerIndex, release.isTap, release.discarded);
     }
 
     /// <summary>Switched off in the hand, it stays where it is, to be found there by the next finger.</summary>

@@ -9,7 +9,7 @@ namespace Framework.DraggableActions;
 /// An effect on a thing that can be carried. It executes when something happens to the thing (a touch, a tap, a zone, a
 /// socket) and reverts when that is over.
 /// </summary>
-public abstract class DraggableActionBase : DraggableEventSubscriber, IPutToRest
+public abstract class DraggableActionBase : DraggableEventSubscriber
 {
     [Saved]
     protected Transform? _target;
@@ -70,15 +70,6 @@ public abstract class DraggableActionBase : DraggableEventSubscriber, IPutToRest
     public virtual void Execute() => isOn = true;
 
     public virtual void Revert() => isOn = false;
-
-    /// <summary>What is sent out of the room from the hand never hears that it is let go.</summary>
-    public virtual void PutToRest()
-    {
-        if (triggerType != TriggerType.PointerDownUp || !isOn || Owner is not { IsInHand: true }) return;
-
-        isActivated = false;
-        Revert();
-    }
 
     protected override void OnPointerDown(DownInputData inputData)
     {

@@ -26,11 +26,7 @@ public abstract class DraggableActionTimed : DraggableActionEffect, IPutToRest, 
     /// <summary>It takes commands before its first frame.</summary>
     bool IPutToRest.HasBegun => Module.FollowsRooms;
 
-    public override void PutToRest()
-    {
-        base.PutToRest();
-        Module.BeforeSave();
-    }
+    void IPutToRest.PutToRest() => Module.BeforeSave();
 
     protected override void WhenCreated()
     {
