@@ -58,6 +58,7 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
         child.OnDeed += _deeds.Add;
         loop.OnShown += _growth.Watch;
         loop.Run();
-        _complaints.AddRange(OpenGame.Rooms.Rooms.Select(static room => WildChild.ComesTo + room!.Name).Except(_deeds).Select(static deed => $"The child never {deed}."));
+        var visits = OpenGame.Rooms.Rooms.Where(static room => room != OpenGame.Rooms.StartRoom).Select(static room => WildChild.ComesTo + room!.Name);
+        _complaints.AddRange(visits.Except(_deeds).Select(static deed => $"The child never {deed}."));
     }
 }

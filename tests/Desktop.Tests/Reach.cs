@@ -16,6 +16,9 @@ internal static class Reach
         if (!thing.GameObject.IsActiveInHierarchy) return null;
         if (!thing.Enabled || thing.draggableCollider is not { Enabled: true } area || thing.draggableRigidbody2D is { Simulated: false }) return "takes no touch";
 
+        // What rides on another thing is fetched with that.
+        if (thing.Transform.Parent?.GetAbove<Draggable>() is not null) return null;
+
         // A fairy who was left behind waits out of sight until her partner is in the room.
         if (thing.Get<GlimmerdelLumifay>() is { isLumifay: true } fairy && room.SaveScene!.GetAll<CharacterController>().All(person => person.Name != fairy.attachedCharacter)) return null;
 
