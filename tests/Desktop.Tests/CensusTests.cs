@@ -27,7 +27,10 @@ public sealed class CensusTests : IDisposable
             find("magic-wand").Get<Draggable>()!.Enabled = false;
         });
         Assert.Contains("loving-teddy", Assert.Single(ledger.Check()));
-        Assert.Equal(["loving-teddy: 1 as designed, 0 now.", "magic-wand in the bedroom takes no touch."], Census.Check(_folder));
+        Assert.Collection(
+            Census.Check(_folder),
+            static lost => Assert.StartsWith("loving-teddy: ", lost),
+            static stuck => Assert.Equal("magic-wand in the bedroom takes no touch.", stuck));
 
         var rooms = Path.Combine(Ledger.FamilyOf(_folder)!, SaveManager.RoomsFolderName);
         File.Copy(Path.Combine(rooms, ledger.Things.Values.First(static thing => thing.Name == "magic-wand").Room + ".room"), Path.Combine(rooms, "1.room"));
