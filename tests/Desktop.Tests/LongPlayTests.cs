@@ -1,5 +1,3 @@
-using Framework.Core;
-
 namespace Desktop.Tests;
 
 /// <summary>

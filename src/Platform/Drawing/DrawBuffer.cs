@@ -1,5 +1,4 @@
 using System.Runtime.Intrinsics;
-using SkiaSharp;
 using Matrix4x4 = System.Numerics.Matrix4x4;
 
 namespace Platform;

@@ -1,4 +1,3 @@
-using SkiaSharp;
 using Matrix4x4 = System.Numerics.Matrix4x4;
 
 namespace Platform;

@@ -1,5 +1,3 @@
-using Content.Common;
-
 namespace Game.Tests.Content;
 
 /// <summary>Bedtime, also when the game is closed meanwhile.</summary>

@@ -1,5 +1,3 @@
-using Content.Common;
-
 namespace Game.Tests.Content;
 
 /// <summary>Dressing up, and looking at it in the mirror.</summary>

@@ -1,4 +1,3 @@
-using Content.Common;
 using LanguageLocalization.Core;
 
 namespace Game.Tests.Content;

@@ -1,4 +1,3 @@
-using Framework.Core;
 using Framework.Utility;
 
 namespace Game.Tests.Interaction;

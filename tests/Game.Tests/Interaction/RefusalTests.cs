@@ -1,4 +1,3 @@
-using Framework.Core;
 using Framework.Core.Sockets;
 using Framework.Utility;
 using EffectType = Framework.Core.Sockets.DraggableSocketHandler.EffectModule.Type;

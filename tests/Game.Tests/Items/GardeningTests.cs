@@ -1,5 +1,4 @@
 using Framework.Core;
-using Framework.Core.Sockets;
 using Framework.Extensions;
 using Game.Tests.Content;
 

@@ -1,6 +1,5 @@
 using Framework.Actions;
 using Framework.Core;
-using Framework.Core.Sockets;
 using Framework.Extensions;
 using Game.Tests.Interaction;
 using static Framework.Extensions.SocketLimiter;

@@ -1,4 +1,3 @@
-using Framework.Core;
 using Framework.Core.Sockets;
 using Framework.Extensions;
 using Framework.Utility;

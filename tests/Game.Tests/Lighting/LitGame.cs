@@ -1,4 +1,3 @@
-using Framework.Core;
 using Framework.Core.FlatLight;
 using Framework.Core.Managers;
 using Game.Tests.Rooms;

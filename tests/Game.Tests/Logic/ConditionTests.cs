@@ -1,7 +1,6 @@
 using Framework.Actions;
 using Framework.Conditions;
 using Framework.Core;
-using Framework.Core.Sockets;
 using Framework.Extensions;
 using Framework.Utility;
 using Game.Tests.Interaction;

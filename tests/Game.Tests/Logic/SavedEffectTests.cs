@@ -1,4 +1,3 @@
-using Framework.ActionModules;
 using Framework.Actions;
 using Framework.Extensions;
 using Game.Tests.Rooms;

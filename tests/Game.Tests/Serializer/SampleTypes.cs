@@ -1,5 +1,3 @@
-using FastSerializer;
-
 [assembly: SavedModule("Tests")]
 
 namespace Game.Tests.Serializer;

@@ -1,5 +1,4 @@
 using Framework.Core;
-using Framework.UI;
 
 namespace Game.Tests.Ui;
 

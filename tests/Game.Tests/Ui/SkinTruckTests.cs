@@ -1,4 +1,3 @@
-using Framework.Core;
 using Framework.Core.Managers;
 using Framework.Core.Skins;
 

@@ -1,6 +1,5 @@
 using Framework.Core;
 using Framework.Core.Managers;
-using Framework.Core.Sockets;
 using Framework.Extensions;
 using Framework.Utility;
 

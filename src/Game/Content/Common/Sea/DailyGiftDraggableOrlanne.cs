@@ -1,6 +1,5 @@
 using Framework.Actions;
 using Framework.Core;
-using Framework.Core.Managers;
 using Framework.Core.Sockets;
 using Framework.Utility;
 

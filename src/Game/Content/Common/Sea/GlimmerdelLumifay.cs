@@ -1,7 +1,6 @@
 using Framework.Actions;
 using Framework.Core;
 using Framework.Core.Sockets;
-using Framework.Utility;
 
 namespace Framework.Extensions;
 

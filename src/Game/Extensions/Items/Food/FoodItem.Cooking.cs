@@ -1,5 +1,4 @@
 using Framework.ActionModules;
-using Framework.Core.Sockets;
 using Framework.Utility;
 
 namespace Framework.Extensions;

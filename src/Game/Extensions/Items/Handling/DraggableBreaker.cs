@@ -1,7 +1,6 @@
 using Framework.ActionModules;
 using Framework.Core;
 using Framework.Core.Sockets;
-using Framework.Utility;
 
 namespace Framework.Extensions;
 

@@ -1,5 +1,3 @@
-using Framework.Extensions;
-
 namespace Framework.Core.Sockets;
 
 /// <summary>The item's way into a socket and out of it.</summary>

@@ -1,5 +1,4 @@
 using System.Collections;
-using Framework.Utility;
 
 namespace Framework.Extensions;
 

@@ -1,5 +1,3 @@
-using Framework.Core;
-
 namespace Framework.ActionModules;
 
 /// <summary>Moves, turns and resizes a thing in any combination. The first of its parts that is used tells when it ends.</summary>

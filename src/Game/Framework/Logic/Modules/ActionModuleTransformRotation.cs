@@ -1,5 +1,3 @@
-using Framework.Core;
-
 namespace Framework.ActionModules;
 
 /// <summary>Turns a thing, clockwise for values above 0, and back.</summary>
