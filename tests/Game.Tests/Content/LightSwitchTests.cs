@@ -68,8 +68,9 @@ public sealed class LightSwitchTests() : RoomPlay("workshop")
 
     private void AssertLit(bool isLit)
     {
+        // A whole round of the sign, which is dark once in each.
         HashSet<string> signs = [];
-        for (var i = 0; i < 4; i++)
+        for (var i = 0; i < 8; i++)
         {
             Game.Run(0.4f);
             signs.Add(Picture("Sign").Sprite!.Name);
