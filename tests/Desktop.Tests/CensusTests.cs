@@ -27,10 +27,9 @@ public sealed class CensusTests : IDisposable
             find("magic-wand").Get<Draggable>()!.Enabled = false;
         });
         Assert.Contains("loving-teddy", Assert.Single(ledger.Check()));
-        Assert.Collection(
-            Census.Check(_folder),
-            static lost => Assert.StartsWith("loving-teddy: ", lost),
-            static stuck => Assert.Equal("magic-wand in the bedroom takes no touch.", stuck));
+
+        // Its twin sits in the square.
+        Assert.Equal(["loving-teddy: 2 as designed, 1 now.", "magic-wand in the bedroom takes no touch."], Census.Check(_folder));
 
         var rooms = Path.Combine(Ledger.FamilyOf(_folder)!, SaveManager.RoomsFolderName);
         File.Copy(Path.Combine(rooms, ledger.Things.Values.First(static thing => thing.Name == "magic-wand").Room + ".room"), Path.Combine(rooms, "1.room"));
