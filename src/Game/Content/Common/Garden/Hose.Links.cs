@@ -16,6 +16,9 @@ public partial class Hose
 
     private const int CalmStepsToSleep = 75;
 
+    /// <summary>So far a rope on the floor winds to the front and to the back.</summary>
+    private const float Winding = 0.28f;
+
     private readonly List<Rigidbody2D> LineConnections = [];
     private readonly List<LineRenderer> L_renderers = [];
     private int _calmSteps;
@@ -104,9 +107,20 @@ public partial class Hose
     {
         for (var i = 0; i < L_renderers.Count; i++)
         {
-            L_renderers[i].SetPoint(0, LineConnections[i].Position);
-            L_renderers[i].SetPoint(1, (i + 1 < LineConnections.Count ? LineConnections[i + 1] : bodyLineEnd!).Position);
+            L_renderers[i].SetPoint(0, DrawnPlaceOf(i));
+            L_renderers[i].SetPoint(1, i + 1 < LineConnections.Count ? DrawnPlaceOf(i + 1) : bodyLineEnd!.Position);
         }
+    }
+
+    /// <summary>The floor has depth only to the eye, so a loose rope winds over it only to the eye. Lifted, it is drawn where it is.</summary>
+    private Vector2 DrawnPlaceOf(int link)
+    {
+        var place = LineConnections[link].Position;
+        if (!CanRestOnFloor || Rope_Types != RopeTypes.Free_To_Free) return place;
+
+        var lying = 1 - Maths.InverseLerp(Y_Floor, Y_Floor + 2 * Winding, place.y);
+        var along = Maths.InverseLerp(1, LineConnections.Count, link);
+        return place with { y = place.y - lying * Winding * MathF.Sin(MathF.Tau * along) };
     }
 
     /// <summary>The links next to the ends are left free. Ends that have been dropped lie on the floor as well.</summary>

@@ -23,6 +23,9 @@ public sealed partial class Draggable
     /// <summary>By then, what stands on something has noticed it.</summary>
     private const float TimeToSettle = 1;
 
+    /// <summary>A thing keeps half its longer side from the ends of the room, but no more than this, which a head needs.</summary>
+    private const float WidestMargin = 0.75f;
+
     private Collider2D? _ground;
 
     /// <summary>On its way to the ground, be it still before the first step.</summary>
@@ -211,13 +214,16 @@ public sealed partial class Draggable
     private PlacementCollider? FindNearestSurface() =>
         GameObject.Scene.GetAll<PlacementCollider>().MinBy(surface => (surface.Transform.Position - Transform.Position).Length);
 
-    /// <summary>Nothing is thrown or put where no finger gets to: beyond the ends of the room.</summary>
+    /// <summary>Nothing is thrown or put where no finger gets to, or where the end of the room cuts it in two.</summary>
     private void KeepInReach()
     {
         if (Camera.Main is null) return;
 
         var view = ComponentExtensions.CalculateMainCameraBounds();
         var (left, right) = GetCurrentRoom is { } room ? (room.LeftLimit, room.RightLimit) : (view.x, view.Max.x);
+        var size = draggableCollider != null ? draggableCollider!.WorldBounds.Size : default;
+        var margin = MathF.Min(MathF.Max(size.x, size.y) / 2, WidestMargin);
+        (left, right) = (left + margin, right - margin);
         var place = Transform.Position.x;
         if ((place >= left && place <= right) || left >= right) return;
 
