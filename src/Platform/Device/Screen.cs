@@ -17,6 +17,14 @@ public sealed class Screen
     /// <summary>Dots per inch; 0 when nobody knows.</summary>
     public float Dpi { get; private set; }
 
+    /// <summary>
+    /// What hides the whole stage while it is opaque, so that new pictures may take several frames to be unpacked. The
+    /// first frame in which it lets anything through has them all.
+    /// </summary>
+    public Graphic? Curtain { get; set; }
+
+    internal bool IsCovered => Curtain.OrNull() is { IsActiveAndEnabled: true, Color.a: >= 1 };
+
     /// <summary>For whoever owns the window. A window of no size changes nothing: nobody can see it.</summary>
     public void Resize(int width, int height, float dpi = 0)
     {

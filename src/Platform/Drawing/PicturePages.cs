@@ -51,6 +51,18 @@ internal sealed class PicturePages
         _requested.Clear();
     }
 
+    /// <summary>The same for as many as there is time for. The next frame will ask for the others again.</summary>
+    public void UnpackWhile(Func<bool> hasTime)
+    {
+        RunAll(_requested.TakeWhile(_ => hasTime()).Select(picture => (Action)picture.TakeOwnPage));
+        foreach (var picture in _requested)
+        {
+            if (picture.Place.Page is not null) Keep(picture);
+        }
+
+        _requested.Clear();
+    }
+
     /// <summary>The place of a picture that is needed right now.</summary>
     public PagePlace Unpack(IUnpackable picture)
     {

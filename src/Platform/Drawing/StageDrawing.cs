@@ -5,6 +5,9 @@ namespace Platform;
 /// <summary>All that one stage needs for drawing: its cameras, its unpacked pictures and the buffers that stay.</summary>
 internal sealed class StageDrawing : IDisposable
 {
+    /// <summary>Behind a curtain, no picture is begun later in a frame than this.</summary>
+    private static readonly TimeSpan s_timeToUnpack = TimeSpan.FromMilliseconds(18);
+
     private static readonly SKPaint s_keepInside = new() { BlendMode = SKBlendMode.DstIn };
     private static readonly SKPaint s_keepOutside = new() { BlendMode = SKBlendMode.DstOut };
 
@@ -39,10 +42,12 @@ internal sealed class StageDrawing : IDisposable
     public void DrawAll(MemoryFrame frame)
     {
         DrawTextures();
+        // Whoever waits for loads wants the same in every run.
+        var isCovered = Stage.Current is { Screen.IsCovered: true, WaitsForLoads: false };
         frame.Shapes.AddBackground(frame.Pixels.Info.Rect, SKColors.Black);
         foreach (var camera in _byDepth)
         {
-            if (!camera.Target.IsAlive()) AddView(camera, frame);
+            if (!camera.Target.IsAlive()) AddView(camera, frame, isCovered);
         }
 
         frame.Paint();
@@ -69,9 +74,9 @@ internal sealed class StageDrawing : IDisposable
     }
 
     /// <summary>Adds what a camera sees to what the frame will paint next.</summary>
-    public void AddView(Camera camera, MemoryFrame frame)
+    public void AddView(Camera camera, MemoryFrame frame, bool isCovered = false)
     {
-        if (Gather(camera, frame.Pixels.Width, frame.Pixels.Height, sharesPages: false) is { } view) frame.Shapes.AddView(view, _buffer, _order.Masks);
+        if (Gather(camera, frame.Pixels.Width, frame.Pixels.Height, sharesPages: false, isCovered) is { } view) frame.Shapes.AddView(view, _buffer, _order.Masks);
     }
 
     public void Dispose()
@@ -107,7 +112,7 @@ internal sealed class StageDrawing : IDisposable
     }
 
     /// <summary>Copies what drawing needs out of the scenes; from here on nothing looks at them. Null for a view of no size.</summary>
-    private CameraView? Gather(Camera camera, int width, int height, bool sharesPages)
+    private CameraView? Gather(Camera camera, int width, int height, bool sharesPages, bool isCovered = false)
     {
         var part = camera.PartOf(width, height);
         if (part.Width < 1 || part.Height < 1) return null;
@@ -117,6 +122,8 @@ internal sealed class StageDrawing : IDisposable
         _order.Collect(Stage.Current.Scenes);
         _buffer.Begin(view);
         _order.Draw(_buffer, view);
+        if (isCovered && Pages.HasRequests) UnpackSome(Stage.Current);
+
         // New pictures turned up: unpack them all, then start again. Making room for them may send others back once.
         for (var round = 0; round < 2 && Pages.HasRequests; round++)
         {
@@ -128,6 +135,8 @@ internal sealed class StageDrawing : IDisposable
 
         return view;
     }
+
+    private void UnpackSome(Stage stage) => Pages.UnpackWhile(() => stage.TimeInFrame < s_timeToUnpack);
 
     private void HandOver(in Batch batch, SKCanvas canvas, in CameraView view)
     {

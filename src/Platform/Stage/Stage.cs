@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Platform;
 
 /// <summary>
@@ -14,6 +16,7 @@ public sealed partial class Stage : IDisposable
 
     private Storage? _storage;
     private Outside? _outside;
+    private long _frameStart;
 
     public Stage()
     {
@@ -80,6 +83,9 @@ public sealed partial class Stage : IDisposable
         set => Works.Waits = value;
     }
 
+    /// <summary>How long the present frame has taken so far, by the clock on the wall.</summary>
+    internal TimeSpan TimeInFrame => Stopwatch.GetElapsedTime(_frameStart);
+
     internal PendingWorks Works { get; } = new();
 
     internal ParticleQueue Particles { get; } = new();
@@ -93,6 +99,7 @@ public sealed partial class Stage : IDisposable
     /// <param name="draw">Draws the stage, when there is somebody to look at it.</param>
     public void RunFrame(float seconds, Action? draw = null)
     {
+        _frameStart = Stopwatch.GetTimestamp();
         Input.Settle();
         Clock.Advance(seconds);
         Ui.Run();

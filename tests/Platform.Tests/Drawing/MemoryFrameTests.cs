@@ -57,6 +57,23 @@ public sealed class MemoryFrameTests : IDisposable
     }
 
     [Fact]
+    public void Behind_a_curtain_a_late_frame_leaves_new_pictures_to_the_next()
+    {
+        _room.Square(Color.White).Sprite = Sprite.Create(DrawnRoom.Picture(40, 40, (_, _) => new Color32(255, 0, 0)), 16);
+        var curtain = Stage.Current.Screen.Curtain = new GameObject("curtain").Add<Image>();
+        Stage.Current.RunFrame(0.1f, () =>
+        {
+            Thread.Sleep(25);
+            StageRenderer.Draw(_frame);
+        });
+        Assert.Equal(0, StageRenderer.UnpackedBytes);
+
+        curtain.Color = Color.Clear;
+        StageRenderer.Draw(_frame);
+        Assert.Equal(SKColors.Red, _frame.Pixels.GetPixel(166, 125));
+    }
+
+    [Fact]
     public void What_rests_is_not_painted_again()
     {
         _room.Square(Color.Blue, size: 20);

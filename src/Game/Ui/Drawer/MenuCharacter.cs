@@ -146,7 +146,7 @@ public sealed partial class MenuCharacter : Behaviour, ICharacterDrawer
             if (++count % PeoplePerFrame == 0) yield return null;
         }
 
-        // The frame in which the room is complete has enough to do: it unpacks the pictures of the first view.
+        // The frame in which the room is complete has enough to do: it unpacks what is still missing of the first view.
         if (count % PeoplePerFrame > PeoplePerFrame / 2) yield return null;
     }
 

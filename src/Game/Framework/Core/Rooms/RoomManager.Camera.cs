@@ -102,7 +102,7 @@ public partial class RoomManager
         return _cameraTween = KeepsCameraHeight ? camera.Transform.TweenMoveX(place.x, duration) : camera.Transform.TweenMove(place, duration);
     }
 
-    /// <summary>Shows a room that was just loaded from where the player comes in.</summary>
+    /// <summary>Shows a room from where the player comes in.</summary>
     private void PlaceCamera(Room room)
     {
         _cameraTween.Kill();

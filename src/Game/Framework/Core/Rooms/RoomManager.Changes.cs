@@ -140,6 +140,9 @@ public partial class RoomManager
         TakeContainers();
         OnBeforeRoomLoaded.Tell(next);
         _currentRoom = next;
+
+        // The pictures of the first view are unpacked while the room loads, and those of no other.
+        PlaceCamera(next);
         next.OnRoomLoaded += CompleteChange;
         next.Load();
     }

@@ -38,6 +38,9 @@ public partial class RoomManager
     {
         if (LoadingScreen.OrNull() is { } screen) _loadingScreenMembers = [.. screen.GetAllBelow<Graphic>(includeInactive: true)];
         else Log.Warning($"{nameof(RoomManager)}LoadingScreen is not assigned.");
+
+        // They all fade together.
+        Stage.Current.Screen.Curtain = _loadingScreenMembers.FirstOrDefault();
     }
 
     /// <summary>Takes the place of a fade that still runs. The result ends with it.</summary>
