@@ -74,7 +74,9 @@ internal sealed class FrameFigures : IFigures
             var atRest = Garbage(world.RunUnpainted);
             PickUpSomebody(world);
             var holding = Garbage(world.RunUnpainted);
-            var carrying = Garbage(() => Carry(world.RunUnpainted));
+            // Made once, or the measuring itself would allocate in each frame.
+            Action frame = world.RunUnpainted;
+            var carrying = Garbage(() => Carry(frame));
             yield return new Visit(game, room.Name, Stage.Current.Scenes.GetAll<Transform>().Count, atRest, holding, carrying);
             Stage.Current.Input.Post(InputEvent.Up(Touch.Mouse, _finger));
             world.RunFrame();
