@@ -74,7 +74,7 @@ internal sealed class Census
         // A plate that was saved in the air breaks now, and its shards lie for a while.
         if (room.SaveScene!.GetAll<Draggable>().Exists(thing => Reach.WhyNot(thing, room) is not null)) game.Run(6);
 
-        foreach (var thing in room.SaveScene!.GetAll<Draggable>(includeInactive: true))
+        foreach (var thing in room.SaveScene.GetAll<Draggable>(includeInactive: true))
         {
             if (thing.GameObject.HideFlags == Object.DoNotSave) continue;
 

@@ -49,7 +49,7 @@ public sealed class SceneTests : IDisposable
         stage.Scenes.StartGame("home");
         stage.RunFrame(0.1f);
 
-        var crate = stage.Scenes.Active!.Roots[0].GameObject;
+        var crate = stage.Scenes.Active.Roots[0].GameObject;
         var material = crate.Get<CircleCollider2D>()!.Material!;
         Assert.Equal(("box-lid", "box"), (crate.Get<SpriteRenderer>()!.Sprite!.Name, crate.Transform.GetChild(0).Name));
         Assert.Equal((0.8f, 0.9f), (material.Bounciness, material.Friction));

@@ -121,5 +121,5 @@ internal sealed partial class WildChild
 
     private T? PickInSight<T>() where T : Component => Pick(Stage.Scenes.GetAll<T>().FindAll(static thing => PlaceOf(thing) is not null));
 
-    private static Vector2? PlaceOf(Component? thing) => thing == null ? null : ThingInSight.PlaceToTouch(thing!.Transform);
+    private static Vector2? PlaceOf(Component? thing) => thing == null ? null : ThingInSight.PlaceToTouch(thing.Transform);
 }

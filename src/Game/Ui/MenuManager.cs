@@ -217,7 +217,7 @@ public class MenuManager : ManagerBase, ICharacterMenus, IMenuMoments
     {
         if (menuManagerData == null || menuMain.OrNull()?.ButtonAt(MenuMain.DaytimeButton)?.Get<Image>() is not { } picture) return;
 
-        picture.Sprite = environment!.isDaytime ? menuManagerData!.darkSprite : menuManagerData!.lightSprite;
+        picture.Sprite = environment!.isDaytime ? menuManagerData.darkSprite : menuManagerData.lightSprite;
     }
 
     private void ResetEnd()

@@ -83,7 +83,7 @@ public class MenuManagerData : DataAsset
         if (menuResetButton != null)
         {
             menuReset.resetButton = Copy(menuResetButton!, menuReset.Transform);
-            menuReset.resetButton.GameObject.Name = menuResetButton!.GameObject.Name;
+            menuReset.resetButton.GameObject.Name = menuResetButton.GameObject.Name;
         }
 
         menuReset.GetBelow<Image>()?.Sprite = resetTimerSprite;

@@ -111,7 +111,7 @@ public sealed class AudioSource : Behaviour
 
         var start = _startFrame;
         _startFrame = 0;
-        if (Clip!.Frames == 0)
+        if (Clip.Frames == 0)
         {
             Log.WarningOnce($"The sound {Clip.Name} has no length.", this);
             return;

@@ -129,7 +129,7 @@ internal sealed class UiPointer(int id)
     private void Tell<T>(GameObject? target, Vector2 position, Hook<T> hook, bool isCancelled = false) where T : class
     {
         // One part may remove others, or the whole control.
-        for (var i = 0; target.IsAlive() && i < target!.ComponentList.Length; i++)
+        for (var i = 0; target.IsAlive() && i < target.ComponentList.Length; i++)
         {
             var component = target.ComponentList[i];
             if (component is not T part) continue;

@@ -91,7 +91,7 @@ public sealed class AtHomeTests() : PeoplePlay("kitchen")
         Game.Run(2);
         Assert.Equal("street", Rooms.CurrentRoom!.Name);
         Game.GoTo("living");
-        Assert.Equal<Color32>(chalk, Hair.front!.Color);
+        Assert.Equal<Color32>(chalk, Hair.front.Color);
 
         Hand("clown-wig", "otto/Body/Head/Wig Socket");
         Assert.Empty(Shows("otto/Body/Head/Hair"));
@@ -104,7 +104,7 @@ public sealed class AtHomeTests() : PeoplePlay("kitchen")
         Game.Find<SocketHandlerBase>("clown-wig").DiscardFromCurrentSocket(drop: true);
         Game.Run(3);
         Assert.NotEmpty(Shows("otto/Body/Head/Hair"));
-        Assert.Equal<Color32>([chalk, chalk], [Hair.front!.Color, Hair.facialHair!.Color]);
+        Assert.Equal<Color32>([chalk, chalk], [Hair.front.Color, Hair.facialHair!.Color]);
         Assert.Equal(Person("otto").Head!.Light, Hair.front.Light);
     }
 

@@ -230,7 +230,7 @@ public sealed class CafeTests() : RoomPlay("cafe")
 
         Hold(Dough + "/Look/Baked/Tray", "door-to-cafe/Way");
         GoThrough("door-to-cafe");
-        Assert.Equal("cafe", Rooms.CurrentRoom!.Name);
+        Assert.Equal("cafe", Rooms.CurrentRoom.Name);
         Assert.True(IsShown("pizza-slice"));
     }
 

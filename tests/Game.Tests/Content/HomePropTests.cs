@@ -218,7 +218,7 @@ public sealed class HomePropTests() : RoomPlay("living")
         var worn = Game.Find<Outfit>("white shirt").torsoClone!;
         Assert.Equal((leaf, "print-rainbow"), (worn[0]!.Color, worn[1]!.Sprite!.Name));
 
-        var seat = Rooms.CurrentRoom!.SaveScene!.GetAll<Socket>().First(static socket => socket.HasTag(SocketTagValues.AREA_CHARACTER_SITTING));
+        var seat = Rooms.CurrentRoom.SaveScene.GetAll<Socket>().First(static socket => socket.HasTag(SocketTagValues.AREA_CHARACTER_SITTING));
         Assert.True(seat.TryToReceive(Game.Find(name)));
         Game.Run(0.5f);
         Assert.Equal((leaf, "print-rainbow"), (worn[0]!.Color, worn[1]!.Sprite!.Name));

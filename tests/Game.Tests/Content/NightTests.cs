@@ -58,7 +58,7 @@ public sealed class NightTests : IDisposable
         var shown = Sky.flatLightManager!.currentPercent;
         Assert.Equal(1, shown);
         Restart("kitchen");
-        Assert.Equal(shown, Sky.flatLightManager!.currentPercent);
+        Assert.Equal(shown, Sky.flatLightManager.currentPercent);
     }
 
     [Fact]

@@ -211,7 +211,7 @@ public sealed class ParkTests() : RoomPlay("park")
         Assert.Equal(("square", face), (Rooms.CurrentRoom!.Name, Picture("remy/Body/Head/Face").Color));
 
         TakeThrough("remy/Body/Head", "door-to-park");
-        Assert.Equal("park", Rooms.CurrentRoom!.Name);
+        Assert.Equal("park", Rooms.CurrentRoom.Name);
         Assert.Equal(Vector3.Zero, Game.Find("Hive/Swarm").LocalPosition);
         Assert.True(Game.Find<Collider2D>("Hive/Skep").Enabled);
     }

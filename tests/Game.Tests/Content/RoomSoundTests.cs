@@ -41,7 +41,7 @@ public sealed class RoomSoundTests() : RoomPlay("menu")
         {
             if (thing == null) continue;
 
-            Rooms.MoveCamera(thing!.Position.x, thing.Position.y);
+            Rooms.MoveCamera(thing.Position.x, thing.Position.y);
             if (ThingInSight.PlaceToTouch(thing) is not { } place) continue;
 
             Game.Stage.Input.Post(InputEvent.Down(Touch.Mouse, place));

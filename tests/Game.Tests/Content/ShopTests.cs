@@ -70,7 +70,7 @@ public sealed class ShopTests() : RoomPlay("shop")
             GoThrough(door);
         }
 
-        Assert.Equal("kitchen", Rooms.CurrentRoom!.Name);
+        Assert.Equal("kitchen", Rooms.CurrentRoom.Name);
         var inside = Game.Find<Socket>(Box + "/Inside");
         Game.LookAt(Box);
         Game.Play($"0 down {Game.At(inside.elements[^1].Name, up: 0.15f)}\n0.4 move {Game.At(Box, 2.5f, 1)}\n0.6 up\n1.5 move 0 0 9");

@@ -27,7 +27,7 @@ public sealed class TreeHouseTests() : RoomPlay("garden")
 
         Minimise();
         Assert.Equal(0, (View - below).Length, 0.001f);
-        Assert.False(Rooms.CurrentRoom!.disableSlide);
+        Assert.False(Rooms.CurrentRoom.disableSlide);
         Game.Tap(Up);
         Game.Run(1);
         Assert.Equal(9.3f, View.y);

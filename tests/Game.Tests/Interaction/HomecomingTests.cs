@@ -113,7 +113,7 @@ public sealed class HomecomingTests : IDisposable
 
         _game.Quit();
         Start();
-        _game!.GoTo(_game.Hall);
+        _game.GoTo(_game.Hall);
         apple = Find<Draggable>("apple");
         bowl = Find<Socket>("bowl");
         Assert.True(bowl.IsHoldingMe(apple.GameObject));
@@ -226,7 +226,7 @@ public sealed class HomecomingTests : IDisposable
         _game.Quit();
 
         Start();
-        _game!.GoTo(_game.Hall);
+        _game.GoTo(_game.Hall);
         Run(Seconds(2));
         apple = Find<Draggable>("apple");
         Assert.True(apple.GameObject.IsActive);
@@ -270,7 +270,7 @@ public sealed class HomecomingTests : IDisposable
         _game.Quit();
 
         Start();
-        _game!.GoTo(_game.Hall);
+        _game.GoTo(_game.Hall);
         Assert.Equal(Vector3.One, Find<Draggable>("apple").Transform.GetChild(0).LocalScale);
     }
 

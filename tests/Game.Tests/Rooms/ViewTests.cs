@@ -84,9 +84,9 @@ public sealed class ViewTests : IDisposable
         _game.Attic.RightLimit = Half;
         _game.GoTo(_game.Attic);
         Assert.Equal(0.25f, Camera.Main!.Viewport.x, 3);
-        Assert.Equal(0.5f, Camera.Main!.Viewport.width, 3);
+        Assert.Equal(0.5f, Camera.Main.Viewport.width, 3);
         _game.Stage.Screen.Resize(320, 720);
-        Assert.Equal(1, Camera.Main!.Viewport.width, 3);
+        Assert.Equal(1, Camera.Main.Viewport.width, 3);
     }
 
     [Fact]

@@ -11,7 +11,7 @@ public class Wobbly : Component, IPutToRest
 
     public void PutToRest()
     {
-        if (_tilted != null) _tilted!.LocalRotation = Quaternion.Identity;
+        if (_tilted != null) _tilted.LocalRotation = Quaternion.Identity;
     }
 
     public void LetGoOf(GameObject leaving)

@@ -144,7 +144,7 @@ public sealed class MerfolkTests : MenuPlay
         Game.GoTo("grotto");
         Minimise();
         Start("grotto", game: Merfolk);
-        Assert.True(Glim.Transform.Position.x > Rooms.CurrentRoom!.RightLimit);
+        Assert.True(Glim.Transform.Position.x > Rooms.CurrentRoom.RightLimit);
         Choose("Boys");
         PullOut("wim");
         Assert.True(RidesOnWim);
@@ -209,7 +209,7 @@ public sealed class MerfolkTests : MenuPlay
         Assert.Equal("roomfolk", Stage.Current.Device.Launcher.TakeWish()?.Name);
         Game.Tap("Merfolk book");
         Game.Run(2);
-        Assert.Equal(("reef", 0), (Rooms.CurrentRoom!.Name, View.x));
+        Assert.Equal(("reef", 0), (Rooms.CurrentRoom.Name, View.x));
     }
 
     [Fact]

@@ -38,7 +38,7 @@ public sealed class CatalogueTests : FamilyPlay
         Assert.True(Gate.IsHidden);
 
         Game.GoTo("kitchen");
-        Assert.True(Banner.IsHidden && Screens.MainScreen!.IsHidden);
+        Assert.True(Banner.IsHidden && Screens.MainScreen.IsHidden);
 
         Start(Sister);
         AwaitOutcome();

@@ -66,7 +66,7 @@ public sealed class LifeCycleTests : IDisposable
 
         Object.Destroy(thing);
         Assert.True(probe != null);
-        Assert.True(probe!.IsLeaving);
+        Assert.True(probe.IsLeaving);
         _stage.RunFrame(0.1f);
 
         Assert.True(probe == null);
@@ -74,7 +74,7 @@ public sealed class LifeCycleTests : IDisposable
         Assert.Null(probe.OrNull());
         Assert.False(probe is null);
         Assert.Single(map.Keys);
-        Assert.Throws<DestroyedObjectException>(() => probe!.GameObject);
+        Assert.Throws<DestroyedObjectException>(() => probe.GameObject);
         Object.Destroy(thing);
         Object.DestroyNow(thing);
     }

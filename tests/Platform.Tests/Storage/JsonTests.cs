@@ -28,7 +28,7 @@ public sealed class JsonTests
 
         Json.ReadInto("""{"owner":null,"id":"text","date":1e99,"unknown":[{}],"main":{"size":{"y":3}},"tags":["a"],"skipped":4}""", house);
 
-        Assert.Equal((1, "", 5L, "hall", new Vector2(1, 3), 0), (house.id, house.owner, house.date, house.main!.name, house.main.size, house.skipped));
+        Assert.Equal((1, "", 5L, "hall", new Vector2(1, 3), 0), (house.id, house.owner, house.date, house.main.name, house.main.size, house.skipped));
         Assert.Equal(["a"], house.tags!);
     }
 

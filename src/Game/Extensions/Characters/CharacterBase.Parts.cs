@@ -77,7 +77,7 @@ public abstract partial class CharacterBase
             return;
         }
 
-        if ((renderer = startTransform!.Parent?.Get<SpriteRenderer>()) is null)
+        if ((renderer = startTransform.Parent?.Get<SpriteRenderer>()) is null)
         {
             Log.Warning($"Renderer not found on {startTransform.Name}!", startTransform);
             return;

@@ -124,7 +124,7 @@ public abstract partial class CharacterBase : Behaviour, ICharacterTraits, IWear
 
     protected override void WhenDestroyed()
     {
-        if (_rooms != null) _rooms!.OnRoomLoaded -= RoomLoaded;
+        if (_rooms != null) _rooms.OnRoomLoaded -= RoomLoaded;
         ListenToSockets(false);
     }
 
@@ -160,8 +160,8 @@ public abstract partial class CharacterBase : Behaviour, ICharacterTraits, IWear
         {
             if (hand == null) continue;
 
-            if (asked) hand!.shouldReceiveSocketHandler += veto;
-            else hand!.shouldReceiveSocketHandler -= veto;
+            if (asked) hand.shouldReceiveSocketHandler += veto;
+            else hand.shouldReceiveSocketHandler -= veto;
         }
     }
 
@@ -169,7 +169,7 @@ public abstract partial class CharacterBase : Behaviour, ICharacterTraits, IWear
     {
         if (socket == null) return;
 
-        socket!.onReceivedHandlerBase -= received;
+        socket.onReceivedHandlerBase -= received;
         socket.onRemovedHandlerBase -= removed;
         if (!listen) return;
 

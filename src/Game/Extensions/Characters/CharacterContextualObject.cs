@@ -74,7 +74,7 @@ public partial class CharacterContextualObject : Behaviour
     {
         if (handler != null)
         {
-            handler!.onOverSocketEnter -= Entered;
+            handler.onOverSocketEnter -= Entered;
             handler.onOverSocketExit -= Exited;
             handler.onReceivingBySocket -= Receiving;
             handler.onReceivedBySocket -= Received;

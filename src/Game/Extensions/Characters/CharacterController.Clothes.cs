@@ -11,7 +11,7 @@ public sealed partial class CharacterController
 
         underwearLegStanding = characterData.OrNull()?.underwearSprites.state1;
         underwearLegSitting = characterData.OrNull()?.underwearSprites.state2;
-        InitRendererInChild(torso!.Transform, ref underwearTorso, "torso underwear");
+        InitRendererInChild(torso.Transform, ref underwearTorso, "torso underwear");
         InitRendererInChild(torso.Transform, ref underwearPelvis, "pelvis underwear");
         InitRendererInChild(legRight.OrNull()?.Transform, ref underwearLegRight, "underwear");
         InitRendererInChild(legLeft.OrNull()?.Transform, ref underwearLegLeft, "underwear");

@@ -55,7 +55,7 @@ public sealed partial class CharacterController : CharacterBase
         if (newState == CharacterState.Sleeping && !isSleeping) contextMenu.OrNull()?.PutAway();
 
         base.ChangeBodyState(newState);
-        if (contextMenu != null) contextMenu!.Enabled = !isSleeping;
+        if (contextMenu != null) contextMenu.Enabled = !isSleeping;
 
         var onLegs = state == CharacterState.Standing ? underwearLegStanding : underwearLegSitting;
         underwearLegRight.Show(onLegs);
@@ -87,16 +87,16 @@ public sealed partial class CharacterController : CharacterBase
         contextMenu ??= GetBelow<ContextMenu>(includeInactive: true);
         if (contextMenu == null) return;
 
-        if (active) contextMenu!.Close();
-        contextMenu!.GameObject.SetActive(active);
+        if (active) contextMenu.Close();
+        contextMenu.GameObject.SetActive(active);
     }
 
     public void LimbsSetActive(bool active, bool setToDefault)
     {
         if (limbs == null) return;
 
-        if (setToDefault) limbs!.SetToDefaults(capturePose: false);
-        limbs!.Enabled = active;
+        if (setToDefault) limbs.SetToDefaults(capturePose: false);
+        limbs.Enabled = active;
     }
 
     /// <summary>Does nothing: the hat socket tells the hair itself. Stored listeners may still name it.</summary>
@@ -108,7 +108,7 @@ public sealed partial class CharacterController : CharacterBase
     {
         base.WhenCreated();
         if (Get<Shareable>() is not { } shareable) Log.Warning($"{GetType()} does not have Shareable component on it: {Name}", GameObject);
-        else if (characterData != null) shareable.CharacterCategory = characterData!.GetMenuCategory();
+        else if (characterData != null) shareable.CharacterCategory = characterData.GetMenuCategory();
 
         limbs = GetBelow<Limbs>();
         InitUnderwear();
@@ -134,7 +134,7 @@ public sealed partial class CharacterController : CharacterBase
         contextMenu = GetBelow<ContextMenu>(includeInactive: true);
         emotionsInContextMenu = GetBelow<CharacterFace>(includeInactive: true)?.emotions.Length ?? 0;
         Subscribe(socketHandler!);
-        TakeFirstPose(socketHandler!.CurrentSocket);
+        TakeFirstPose(socketHandler.CurrentSocket);
         SetHandsToDefault();
         Socket_OutfitChange(null, null);
         ShowOwnUnderwear();
@@ -220,20 +220,20 @@ public sealed partial class CharacterController : CharacterBase
         if (PoseIn(socket) is null) return;
 
         // Snatched away on the way into a bed, nobody has slept.
-        if (isSleeping && socketData.mouth != null) socketData.mouth!.Enabled = beforeSleepMouth;
+        if (isSleeping && socketData.mouth != null) socketData.mouth.Enabled = beforeSleepMouth;
         ChangeBodyState(CharacterState.Standing);
     }
 
     /// <summary>Read from a file of its own, somebody comes without the seat or bed, which cannot say that it is left.</summary>
     private void LeaveLostPlace(DraggableSocketHandler handler)
     {
-        if (isSleeping && socketData.mouth != null) socketData.mouth!.Enabled = beforeSleepMouth;
+        if (isSleeping && socketData.mouth != null) socketData.mouth.Enabled = beforeSleepMouth;
         handler.socketRemove?.Invoke(null!);
     }
 
     /// <summary>It is the head that goes on the pillow, not the feet.</summary>
     private Vector2 OverrideSnappingOffset(Socket socket, Vector2 offset) =>
-        head != null && IsSleepingSocket(socket) ? offset with { y = offset.y - head!.Transform.LocalPosition.y } : offset;
+        head != null && IsSleepingSocket(socket) ? offset with { y = offset.y - head.Transform.LocalPosition.y } : offset;
 
     private void PointerDown(DownInputData inputData) => contextMenu.OrNull()?.Close();
 

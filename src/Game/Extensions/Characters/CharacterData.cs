@@ -68,7 +68,7 @@ public class CharacterData : DataAsset, IStoreHooks
 
     /// <summary>The head of a doll in somebody's hand is not that person's head.</summary>
     public static bool LoadStateTarget_ExcludeSocketChild(Transform? t, Socket?[]? excludeIfChildOfSockets) =>
-        t == null || (t!.Parent?.GetAbove<Socket>(includeInactive: true) is { } socket && excludeIfChildOfSockets?.Contains(socket) == true);
+        t == null || (t.Parent?.GetAbove<Socket>(includeInactive: true) is { } socket && excludeIfChildOfSockets?.Contains(socket) == true);
 
     /// <summary>Brings the parts into a pose. Sleepers have none.</summary>
     public void Load(Dictionary<string, Transform> targets, CharacterState state, string[]? blacklist = null, string[]? whitelist = null)

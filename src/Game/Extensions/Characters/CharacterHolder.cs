@@ -34,7 +34,7 @@ public sealed class CharacterHolder : Behaviour
 
     protected override void WhenDestroyed()
     {
-        if (_roomManager != null) _roomManager!.OnRoomLoaded -= RoomManager_OnRoomLoaded;
+        if (_roomManager != null) _roomManager.OnRoomLoaded -= RoomManager_OnRoomLoaded;
     }
 
     private void RoomManager_OnRoomLoaded(Room room)

@@ -44,7 +44,7 @@ public sealed class ClickIgnorer : Behaviour
     protected override void WhenDestroyed()
     {
         ManagerRunner.FindManagerRunner()?.FillManager(ref inputManager);
-        if (inputManager != null) inputManager!.shouldIgnoreIInput -= ShouldIgnoreInput;
+        if (inputManager != null) inputManager.shouldIgnoreIInput -= ShouldIgnoreInput;
     }
 
     private bool ShouldIgnoreInput(IInput input, Vector2 position)
@@ -64,6 +64,6 @@ public sealed class ClickIgnorer : Behaviour
         }
 
         if (socket == null) socket = parent!.Get<Socket>();
-        if (socket != null) inputs = [.. socket!.elements.OfType<DraggableSocketHandler>().Select(static element => element.draggable).OfType<IInput>()];
+        if (socket != null) inputs = [.. socket.elements.OfType<DraggableSocketHandler>().Select(static element => element.draggable).OfType<IInput>()];
     }
 }

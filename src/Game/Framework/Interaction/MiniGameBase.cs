@@ -56,7 +56,7 @@ public abstract class MiniGameBase : Behaviour
     /// <summary>A game that vanishes while it runs no longer counts as running.</summary>
     protected override void WhenDestroyed()
     {
-        if (_isCounted && _managerRunner != null) _managerRunner!.RunningMiniGames = Math.Max(_managerRunner.RunningMiniGames - 1, 0);
+        if (_isCounted && _managerRunner != null) _managerRunner.RunningMiniGames = Math.Max(_managerRunner.RunningMiniGames - 1, 0);
         _isCounted = false;
     }
 }

@@ -73,7 +73,7 @@ public class FlatLightManager
     /// <summary>Lets the shown time of day follow the one that was asked for.</summary>
     public void Refresh()
     {
-        if (engine != null && enabled) engine!.refresh = true;
+        if (engine != null && enabled) engine.refresh = true;
     }
 
     public void RefreshAmbient()

@@ -99,7 +99,7 @@ public partial class FlatLightSource : FlatLightSwitchable
     {
         if (manager is not { enabled: true } || flBase == null) return false;
 
-        if (receivers.Add(flBase!)) flBase!.sources[this] = 0;
+        if (receivers.Add(flBase!)) flBase.sources[this] = 0;
         return true;
     }
 

@@ -14,7 +14,7 @@ public static class FlatLightStatic
 
     /// <inheritdoc cref="FlatLightSpriteRendererSetColor"/>
     public static SpriteRenderer? FlatLightSpriteRendererSetAlpha(SpriteRenderer? renderer, float alpha) =>
-        renderer == null ? null : FlatLightSpriteRendererSetColor(renderer, renderer!.Color.WithAlpha(alpha));
+        renderer == null ? null : FlatLightSpriteRendererSetColor(renderer, renderer.Color.WithAlpha(alpha));
 
     /// <summary>
     /// Has the receiver of a picture note each step of a colour tween. The tween moves the unlit colour itself, so any
@@ -34,7 +34,7 @@ public static class FlatLightStatic
         if (target == null) return null;
 
         List<FlatLightBase> above = [];
-        target!.GameObject.GetAllAbove(above, includeInactive: true);
+        target.GameObject.GetAllAbove(above, includeInactive: true);
         return above.Find(receiver => receiver.RendererIndexInMyList(target) >= 0);
     }
 }

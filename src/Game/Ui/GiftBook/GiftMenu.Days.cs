@@ -56,7 +56,7 @@ public partial class GiftMenu
 
         var copy = Copy(item);
         copy.SetActive(true);
-        showoff!.Play(copy.Transform, (isOpen ? item.Transform : giftButtonTransform!).Position, item.Transform.LocalScale.x, doEffect: true, resetPivotAndAnchor: isOpen);
+        showoff.Play(copy.Transform, (isOpen ? item.Transform : giftButtonTransform!).Position, item.Transform.LocalScale.x, doEffect: true, resetPivotAndAnchor: isOpen);
         if (!isOpen) return;
 
         CallLater(nameof(AutoFlipPageToGame), showoff.showoffTime - FlipLead);

@@ -155,8 +155,8 @@ public partial class GiftMenu : Behaviour
     {
         if (t == null) return;
 
-        t!.KillTweens();
-        t!.LocalScale = Vector3.One;
+        t.KillTweens();
+        t.LocalScale = Vector3.One;
         t.TweenScale(buttonScaleStrength, BounceDuration).Ease(menuManager?.defaultAnimationWoble).OnCompleted(() => t.LocalScale = Vector3.One);
     }
 
@@ -174,7 +174,7 @@ public partial class GiftMenu : Behaviour
     {
         if (arrow == null) return;
 
-        arrow!.OnClicked += turn;
+        arrow.OnClicked += turn;
         ((RectTransform)arrow.Transform).AnchoredPosition = place;
     }
 

@@ -87,7 +87,7 @@ public partial class DailyGiftMenu : Behaviour
 
     protected override void WhenDestroyed()
     {
-        if (_roomManager != null) _roomManager!.OnRoomBeforeSave -= RoomSaved;
+        if (_roomManager != null) _roomManager.OnRoomBeforeSave -= RoomSaved;
     }
 
     private void Collect()

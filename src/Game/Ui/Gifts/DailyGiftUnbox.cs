@@ -55,7 +55,7 @@ public class DailyGiftUnbox : Behaviour
     {
         if (source == null || sounds is null || index < 0 || index >= sounds.Length) return;
 
-        source!.Stop();
+        source.Stop();
         (source.Clip, source.Loops) = (sounds[index], false);
         source.Play();
     }

@@ -71,7 +71,7 @@ public class Skin : Behaviour
         foreach (var (picture, sprite) in spriteRenderers.Zip(skins.GetSprites(_skinsReceived[_currentIndex])))
         {
             EventPair.Raise(OnSkinChanged, SkinChanged);
-            if (picture != null) picture!.Sprite = sprite;
+            if (picture != null) picture.Sprite = sprite;
         }
     }
 

@@ -123,7 +123,7 @@ public sealed class Blackboard : Behaviour, IInput, IBlocker, IPutToRest
 
         texture = new RenderTexture(textureWidth, textureHeight, depthBits: 16) { Name = "blackboard", HideFlags = DoNotSave };
         texture.Clear(boardColor);
-        raw!.Texture = texture;
+        raw.Texture = texture;
     }
 
     protected override void WhenDestroyed() => texture?.Dispose();

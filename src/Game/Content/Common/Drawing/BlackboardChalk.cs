@@ -51,7 +51,7 @@ public sealed class BlackboardChalk : Behaviour, IPutToRest
     {
         if (board == null) return;
 
-        board!.CallYGoBack();
+        board.CallYGoBack();
         board.currentChalk = chalk;
         StartRoutine(Animate());
     }

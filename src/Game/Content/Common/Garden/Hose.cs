@@ -112,7 +112,7 @@ public partial class Hose : Behaviour
         if (!isInZone || draggableHoldZone == null) return;
 
         Stop(rb2d);
-        rb2d.Transform.Position = draggableHoldZone!.Position;
+        rb2d.Transform.Position = draggableHoldZone.Position;
     }
 }
 

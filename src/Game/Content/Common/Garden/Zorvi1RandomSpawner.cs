@@ -30,7 +30,7 @@ public sealed class Zorvi1RandomSpawner : Behaviour
 
             var position = Dice.Shared.Pick(positions);
             Tell("Got position");
-            spawner!.spawnTransform = position;
+            spawner.spawnTransform = position;
             Tell("Set position");
             spawner.SpawnItem();
             Tell("Spawned item");

@@ -73,11 +73,11 @@ public class ObjectDrag : Behaviour
         ac = this.KeepSound(movingSound, loops: true);
         if (click == null) return;
 
-        click!.onPointerDown += Click_onPointerDown;
+        click.onPointerDown += Click_onPointerDown;
         click.onPointerHold += Click_onPointerHold;
         click.onPointerUp += Click_onPointerUp;
-        if (maxPoint != null) (maxX, maxY) = (maxPoint!.Position.x, maxPoint.Position.y);
-        if (minPoint != null) (minX, minY) = (minPoint!.Position.x, minPoint.Position.y);
+        if (maxPoint != null) (maxX, maxY) = (maxPoint.Position.x, maxPoint.Position.y);
+        if (minPoint != null) (minX, minY) = (minPoint.Position.x, minPoint.Position.y);
     }
 
     protected override void WhenDestroyed()

@@ -47,7 +47,7 @@ public class Zorvi1RopeHandler : Behaviour
     {
         if (clickable == null || rope == null || lever == null || basket == null) return;
 
-        clickable!.onPointerHold += Turn;
+        clickable.onPointerHold += Turn;
         clickable.onPointerUp += Release;
         FitRope();
     }

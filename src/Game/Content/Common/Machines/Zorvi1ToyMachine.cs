@@ -55,14 +55,14 @@ public class Zorvi1ToyMachine : Behaviour, IPutToRest
     {
         if (toySpawner == null || candySpawner == null || triggerButton == null) return;
 
-        triggerButton!.onPointerTap += TriggerButton_onPointerTap;
+        triggerButton.onPointerTap += TriggerButton_onPointerTap;
         ShowDue(CheckPassedDay());
         if (!canSpawn) return;
 
-        toySpawner!.socket.OrNull()?.TakeStock();
+        toySpawner.socket.OrNull()?.TakeStock();
         toySpawnerActive = toySpawner.CanSpawn;
         toySpawner.Transform.LocalPosition = toySpawnerActive ? Vector3.Zero : OutOfSight;
-        candySpawner!.Transform.LocalPosition = toySpawnerActive ? OutOfSight : Vector3.Zero;
+        candySpawner.Transform.LocalPosition = toySpawnerActive ? OutOfSight : Vector3.Zero;
     }
 
     protected override void WhenDestroyed() => triggerButton?.onPointerTap -= TriggerButton_onPointerTap;

@@ -94,7 +94,7 @@ public class HairMachine : Behaviour, IPutToRest
 
     protected override void WhenCreated()
     {
-        if (hairChangerYPos == 0 && hairChanger != null) hairChangerYPos = hairChanger!.Position.y;
+        if (hairChangerYPos == 0 && hairChanger != null) hairChangerYPos = hairChanger.Position.y;
     }
 
     protected override void WhenStarted()
@@ -138,7 +138,7 @@ public class HairMachine : Behaviour, IPutToRest
 
         _hood.Kill();
         var height = customer?.socketData.face.OrNull()?.Transform.Position.y + HoodAboveFace ?? hairChangerYPos;
-        if (hairChanger != null) _hood = hairChanger!.TweenMove(hairChanger!.Position with { y = height }, HoodSeconds);
+        if (hairChanger != null) _hood = hairChanger.TweenMove(hairChanger.Position with { y = height }, HoodSeconds);
     }
 
     private void Show(Scrollable? heads, bool isShown) => heads.OrNull()?.Get<SortingGroup>()?.SortingOrder = isShown ? showingSortingOrder : defaultSortingOrder;
@@ -161,7 +161,7 @@ public class HairMachine : Behaviour, IPutToRest
         _isWorking = true;
         SwitchButtons();
         idleAnimator.OrNull()?.Pause();
-        workingAnimator!.OnAnimationEnd += WorkingAnimator_OnAnimationEnd;
+        workingAnimator.OnAnimationEnd += WorkingAnimator_OnAnimationEnd;
         workingAnimator.Execute();
     }
 

@@ -90,7 +90,7 @@ public class OrlanneSecondPuzzleGame : Behaviour, IPutToRest
         teleporter.OrNull()?.GetBelow<BoxCollider2D>()?.Enabled = true;
         leftCharacterDoor.OrNull()?.Execute();
         rightCharacterDoor.OrNull()?.Execute();
-        if (doneWallpaper != null) _movements.Add(doneWallpaper!.TweenColor(Color.White, FadeSeconds).Ease(Ease.Linear));
+        if (doneWallpaper != null) _movements.Add(doneWallpaper.TweenColor(Color.White, FadeSeconds).Ease(Ease.Linear));
     }
 
     private void FlyPuzzle(Draggable piece)

@@ -68,7 +68,7 @@ public class GameWithRacket : Behaviour, IPutToRest
 
         draggableSocketHandler!.onReceivedBySocket += DraggableSocketHandler_onReceivedBySocket;
         draggableSocketHandler.onRemovedFromSocket += DraggableSocketHandler_onRemovedFromSocket;
-        ballSocket!.onReceivedHandlerBase += BallSocket_onReceivedHandlerBase;
+        ballSocket.onReceivedHandlerBase += BallSocket_onReceivedHandlerBase;
 
         var isHeld = draggableSocketHandler.CurrentSocket?.HasTag(socketTags) == true;
         if (isHeld != inHandSocket) SetReady(isHeld);

@@ -49,7 +49,7 @@ public class Zorvi1LineFollow : Behaviour
         if (line == null) return;
         for (var i = 0; i < rigidBodies.Length; i++)
         {
-            if (rigidBodies[i].OrNull() is { } link) line!.SetPoint(i, link.Transform.Position);
+            if (rigidBodies[i].OrNull() is { } link) line.SetPoint(i, link.Transform.Position);
         }
     }
 }

@@ -71,7 +71,7 @@ public sealed class Zorvi1Movement : Behaviour, IPutToRest
     {
         if (collider == null) return;
         zoneCollider = collider;
-        Transform.SetParent(collider!.Transform);
+        Transform.SetParent(collider.Transform);
     }
 
     public void AddToCollider2D(Collider2D? collider, Vector2 position)
@@ -115,7 +115,7 @@ public sealed class Zorvi1Movement : Behaviour, IPutToRest
                 if (useTurnBackDistance) distance = turnBackDistance;
 
                 // Its last place inside may not be enough to get back in, and after a load it knows none.
-                foreach (var goal in new[] { lastPosition, (Vector2)zoneCollider!.WorldBounds.center })
+                foreach (var goal in new[] { lastPosition, (Vector2)zoneCollider.WorldBounds.center })
                 {
                     if (!IsTouchingZone) Turn((goal - Place).Heading);
                     while (!IsTouchingZone && StepTowards(goal, speed)) yield return null;
@@ -124,7 +124,7 @@ public sealed class Zorvi1Movement : Behaviour, IPutToRest
 
             while (IsTouchingZone && (Place - start).Length < distance)
             {
-                if (zoneCollider!.Contains(Place)) lastPosition = Place;
+                if (zoneCollider.Contains(Place)) lastPosition = Place;
                 Advance(speed * Time.Delta);
                 yield return null;
             }

@@ -50,6 +50,6 @@ public class Zorvi1MovementFollowTargetReceiver : Behaviour
     private void Order(Transform? bait)
     {
         if (bait == null) return;
-        foreach (var wanderer in items) wanderer.OrNull()?.MoveTo(bait!.Position + followOffset, 0);
+        foreach (var wanderer in items) wanderer.OrNull()?.MoveTo(bait.Position + followOffset, 0);
     }
 }

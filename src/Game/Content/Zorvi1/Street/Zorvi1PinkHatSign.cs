@@ -21,7 +21,7 @@ public sealed class Zorvi1PinkHatSign : Behaviour, IPutToRest
     {
         ac.PlayUnlessPlaying();
         _ride.Kill();
-        if (theObject != null && points.Length > 0) _ride = theObject!.Transform.TweenLocalPath(points, timeToMove);
+        if (theObject != null && points.Length > 0) _ride = theObject.Transform.TweenLocalPath(points, timeToMove);
     }
 
     /// <summary>On its way it may pass behind something, where no finger would find it again.</summary>

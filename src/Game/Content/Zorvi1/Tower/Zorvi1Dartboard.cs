@@ -19,8 +19,8 @@ public class Zorvi1Dartboard : Behaviour
         // A thing enters once for each of its colliders; the socket takes it only once.
         if (socket == null || other.Get<Draggable>() is not { IsRespawning: false } dart) return;
         var speed = dart.draggableRigidbody2D.OrNull()?.Velocity.x ?? 0;
-        var comesRight = leftSide ? speed < 0 : speed > 0 && dart.Transform.Position.x > socket!.Transform.Position.x;
+        var comesRight = leftSide ? speed < 0 : speed > 0 && dart.Transform.Position.x > socket.Transform.Position.x;
         if (!comesRight || dart.Get<DataHolderString>() is not { } marks) return;
-        if (Array.Exists(limiter.OrNull()?.stringList ?? [], marks.ValueExists)) socket!.TryToReceive(dart.GameObject);
+        if (Array.Exists(limiter.OrNull()?.stringList ?? [], marks.ValueExists)) socket.TryToReceive(dart.GameObject);
     }
 }

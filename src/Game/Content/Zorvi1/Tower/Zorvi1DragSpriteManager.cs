@@ -49,8 +49,8 @@ public class Zorvi1DragSpriteManager : Behaviour
         public void CheckByPosition(Vector2 position, SpriteRenderer? renderer, Transform? moveTarget)
         {
             if (renderer == null || IsCrossed(position)) return;
-            renderer!.Sprite = sprite;
-            if (moveTarget != null && targetPosition != null) moveTarget!.Position = targetPosition!.Position;
+            renderer.Sprite = sprite;
+            if (moveTarget != null && targetPosition != null) moveTarget.Position = targetPosition.Position;
         }
 
         private bool IsCrossed(Vector2 position) =>

@@ -67,7 +67,7 @@ public partial class Zorvi1ClothMachine : Behaviour
 
     public void ChangePatternIndex(int index)
     {
-        if (scroll != null) currentIndex = index + patternsInRow * scroll!.scroll;
+        if (scroll != null) currentIndex = index + patternsInRow * scroll.scroll;
     }
 
     /// <summary>Chooses what the colour holder beside the swatch says.</summary>
@@ -91,7 +91,7 @@ public partial class Zorvi1ClothMachine : Behaviour
     public void PlayParticle()
     {
         if (!isPattern) particleEntity.OrNull()?.Play();
-        else if (particleEntityPattern != null && HasPattern()) particleEntityPattern!.Play();
+        else if (particleEntityPattern != null && HasPattern()) particleEntityPattern.Play();
     }
 
     public void OnReceive() => OfferPatterns(HasPattern());

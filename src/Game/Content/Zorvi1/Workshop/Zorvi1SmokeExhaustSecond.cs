@@ -79,7 +79,7 @@ public sealed class Zorvi1SmokeExhaustSecond : Behaviour
         if (IsAt(minWorldValue)) psControl.OrNull()?.Revert();
     }
 
-    private bool IsAt(float x) => dragTrans != null && MathF.Abs(dragTrans!.Position.x - x) < LeastMove;
+    private bool IsAt(float x) => dragTrans != null && MathF.Abs(dragTrans.Position.x - x) < LeastMove;
 
     private void MoveHandle(float x) => dragTrans.OrNull()?.SetXPosition(Maths.Limit(x, minWorldValue, maxWorldValue));
 

@@ -66,7 +66,7 @@ public sealed class Zorvi2StoryChair : Behaviour
     {
         if (chair == null) return;
 
-        chair!.Transform.SetParent(place.OrNull()?.Transform);
+        chair.Transform.SetParent(place.OrNull()?.Transform);
         chair.Transform.LocalPosition = Vector3.Zero;
         chair.SetActive(true);
     }

@@ -112,9 +112,9 @@ public sealed class Zorvi2FishingRod : Behaviour, IPutToRest
         _hand?.onRemovedHandlerBase -= SocketRemove;
         if (rod != null)
         {
-            rod!.KillTweens();
+            rod.KillTweens();
             hook!.KillTweens();
-            rod!.LocalRotation = hook!.LocalRotation = rope!.LocalRotation = Quaternion.Identity;
+            rod.LocalRotation = hook!.LocalRotation = rope!.LocalRotation = Quaternion.Identity;
             hook.Position = hookPosition!.Position;
             (rope.LocalPosition, rope.LocalScale) = (Vector3.Zero, new Vector3(1, LineAtRest, 1));
         }

@@ -44,14 +44,14 @@ public sealed class Zorvi2FountainMusic : Behaviour
     {
         if (sculptureAnim == null || source == null) return;
 
-        var pose = sculptureAnim!.currentIndex;
+        var pose = sculptureAnim.currentIndex;
         if (pose == SilentPose)
         {
             FallSilent();
             return;
         }
 
-        source!.Clip = musics.ElementAtOrDefault(pose is 0 or 1 ? pose : 2);
+        source.Clip = musics.ElementAtOrDefault(pose is 0 or 1 ? pose : 2);
         Execute();
     }
 
@@ -88,7 +88,7 @@ public sealed class Zorvi2FountainMusic : Behaviour
         if (clip == null || source == null) return 0;
 
         Array.Clear(clipSampleData);
-        clip!.Read(clipSampleData, source!.Position);
+        clip.Read(clipSampleData, source.Position);
         var sum = 0f;
         foreach (var sample in clipSampleData) sum += MathF.Abs(sample);
         return sum / clipSampleData.Length;
@@ -123,7 +123,7 @@ public sealed class Zorvi2FountainMusic : Behaviour
     {
         foreach (var water in waters)
         {
-            if (water != null) (water!.StartSpeed, water.StartLifetime) = (speed, lifetime);
+            if (water != null) (water.StartSpeed, water.StartLifetime) = (speed, lifetime);
         }
     }
 

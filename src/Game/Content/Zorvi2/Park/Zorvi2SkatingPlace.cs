@@ -86,7 +86,7 @@ public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
     {
         if (characterController == null || sit == characterIsSitting) return;
 
-        characterController!.ChangeBodyState(sit ? CharacterState.Sitting : CharacterState.Standing);
+        characterController.ChangeBodyState(sit ? CharacterState.Sitting : CharacterState.Standing);
         characterIsSitting = sit;
     }
 

@@ -31,7 +31,7 @@ public sealed class Zorvi2StaticRemoteController : Behaviour, IPutToRest
     {
         if (toy == null) return;
 
-        toy!.isPlaying = enable;
+        toy.isPlaying = enable;
         if (enable) ToyPad.HangBeforeCamera(Transform, localPosOnCamera);
         else ToyPad.ReturnTo(toy.Transform, Transform);
         GameObject.SetActive(enable);

@@ -39,7 +39,7 @@ public sealed class Zorvi2Swan : Behaviour
 
     private void CheckTrigger()
     {
-        if (sr != null) sortingGroup?.SortingOrder = ComponentExtensions.GetOrderByY(sr!.WorldBounds.Min.y);
+        if (sr != null) sortingGroup?.SortingOrder = ComponentExtensions.GetOrderByY(sr.WorldBounds.Min.y);
         if (triggered) return;
 
         using var near = PooledList<Collider2D>.Rent();

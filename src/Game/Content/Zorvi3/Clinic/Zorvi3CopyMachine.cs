@@ -24,11 +24,11 @@ public class Zorvi3CopyMachine : Behaviour
     {
         if (spawner == null || socket.FirstHeld() is not { } original || !CheckPapper(original.Transform)) return;
 
-        spawner!.item = original.GameObject;
+        spawner.item = original.GameObject;
         spawner.SpawnItem();
         spawner.item = null;
         if (spawner.LastSpawned.OrNull() is not { } copy || spawnInSocket == null) Log.Info("ERROR no copy, or no tray for it", this);
-        else if (copy.Get<Draggable>() is not { IsInHand: true }) spawnInSocket!.TryToReceive(copy);
+        else if (copy.Get<Draggable>() is not { IsInHand: true }) spawnInSocket.TryToReceive(copy);
     }
 
     protected override void WhenStarted() => socket.OrNull()?.shouldReceiveSocketHandler += IgnoreSocket;

@@ -18,13 +18,13 @@ public sealed class Zorvi3ShowerHead : Behaviour
     {
         if (!setup || line == null || endPoint == null) return false;
 
-        target.OrNull()?.Target = endPoint!.Position;
+        target.OrNull()?.Target = endPoint.Position;
         for (var i = 0; i < jointPoints.Count - 1; i++)
         {
-            if (jointPoints[i].OrNull() is { } joint) line!.SetPoint(i, joint.Position);
+            if (jointPoints[i].OrNull() is { } joint) line.SetPoint(i, joint.Position);
         }
 
-        line!.SetPoint(jointPoints.Count - 1, endPoint!.Position);
+        line.SetPoint(jointPoints.Count - 1, endPoint.Position);
         return true;
     }
 

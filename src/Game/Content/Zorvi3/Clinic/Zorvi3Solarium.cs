@@ -68,7 +68,7 @@ public class Zorvi3Solarium : Behaviour
             DestroyNow(earlier);
         }
 
-        delayer!.CopyDelay();
+        delayer.CopyDelay();
         person.SetSkinColor(tempColors[curIndex], save: false);
         SetColorRange();
     }

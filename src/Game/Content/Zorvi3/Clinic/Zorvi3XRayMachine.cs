@@ -69,7 +69,7 @@ public sealed class Zorvi3XRayMachine : Behaviour, IPutToRest
     public void DoorClosed()
     {
         ShowDoor(isOpen: false);
-        if (charFace != null) skullOnDoor!.Position = new Vector3(skullOnDoor.Position.x, charFace!.Position.y);
+        if (charFace != null) skullOnDoor!.Position = new Vector3(skullOnDoor.Position.x, charFace.Position.y);
 
         CanPrint();
     }

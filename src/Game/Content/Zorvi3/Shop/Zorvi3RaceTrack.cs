@@ -54,7 +54,7 @@ public sealed class Zorvi3RaceTrack : Behaviour, IPutToRest
         if (socketHandlerBase == null || positions.Length < Sections.Length || tpPositions.Length < LastRamp) return;
 
         EndRace();
-        carEntered = socketHandlerBase!.Transform;
+        carEntered = socketHandlerBase.Transform;
         StartRoutine(Execute(carEntered));
     }
 

@@ -126,7 +126,7 @@ public sealed partial class CharacterFace : Behaviour
 
     protected override void WhenDestroyed()
     {
-        if (characterController != null) characterController!.onBodyStateChanged -= CharacterStateChanged;
+        if (characterController != null) characterController.onBodyStateChanged -= CharacterStateChanged;
     }
 
     private void CharacterStateChanged(CharacterBase character, CharacterState state)
@@ -134,8 +134,8 @@ public sealed partial class CharacterFace : Behaviour
         currentState = state;
         if (menu != null)
         {
-            if (isSleeping) menu!.Close();
-            menu!.Enabled = !isSleeping;
+            if (isSleeping) menu.Close();
+            menu.Enabled = !isSleeping;
         }
 
         ChangeEyes();

@@ -68,9 +68,9 @@ public class CharacterHair : Behaviour, IPutToRest
     {
         if (renderer == null) return;
 
-        renderer!.KillTweens();
+        renderer.KillTweens();
         if (duration <= 0) renderer.Paint(color);
-        else FlatLightStatic.FlatLightTweenUpdate(renderer!.TweenColor(color, duration), renderer);
+        else FlatLightStatic.FlatLightTweenUpdate(renderer.TweenColor(color, duration), renderer);
     }
 
     /// <summary>Safe hair fits under a hat.</summary>
@@ -116,7 +116,7 @@ public class CharacterHair : Behaviour, IPutToRest
 
     private static void SetOrder(SpriteRenderer? layer, int order)
     {
-        if (layer != null) layer!.SortingOrder = order;
+        if (layer != null) layer.SortingOrder = order;
     }
 
     /// <summary>Something else that has the colour of the hair: plaits, for one.</summary>

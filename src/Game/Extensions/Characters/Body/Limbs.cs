@@ -56,7 +56,7 @@ public class Limbs : Behaviour
     {
         foreach (var limb in limbs)
         {
-            if (limb.transform != null) limb.capturedRotation = limb.transform!.GetRotation();
+            if (limb.transform != null) limb.capturedRotation = limb.transform.GetRotation();
         }
     }
 
@@ -177,7 +177,7 @@ public class Limbs : Behaviour
 
         internal void TurnTo(float degrees)
         {
-            if (transform != null) transform!.Rotation = Quaternion.AboutZ(degrees);
+            if (transform != null) transform.Rotation = Quaternion.AboutZ(degrees);
         }
     }
 }

@@ -51,7 +51,7 @@ public class HidingGroup : Behaviour
         members.RemoveAll(static member => member == null);
         foreach (var target in targets)
         {
-            if (target != null && !target!.IsLeaving) target.SetActive(members.Count == 0);
+            if (target != null && !target.IsLeaving) target.SetActive(members.Count == 0);
         }
 
         if (members.Count > 0 || !autoDestroy) return;

@@ -82,7 +82,7 @@ public class HidingGroupMember : Behaviour
         OnRemovedFromSocket(null);
         if (socketHandler == null) return;
 
-        socketHandler!.onReceivedBySocket -= OnReceivedBySocket;
+        socketHandler.onReceivedBySocket -= OnReceivedBySocket;
         socketHandler.onRemovedFromSocket -= OnRemovedFromSocket;
     }
 

@@ -113,7 +113,7 @@ public sealed partial class Outfit
         if (pictures.Length != layers.Length)
         {
             Log.Error(
-                $"Outfit <b>{Name}</b> put {pictures.Length} renderers on {parent!.Name} for {layers.Length} layers: "
+                $"Outfit <b>{Name}</b> put {pictures.Length} renderers on {parent.Name} for {layers.Length} layers: "
                 + $"{string.Join(", ", layers.Select(static layer => layer.renderer.OrNull()?.Name ?? "<i>NULL</i>"))}\n"
                 + string.Join(", ", pictures.Select(static picture => picture.Name)), GameObject);
         }

@@ -61,7 +61,7 @@ public sealed partial class Outfit
     {
         if (flReceiver == null || flatLightCloneTargetIndexes is not { Length: > 0 }) return;
 
-        flReceiver!.pivotOffset = Vector2.Zero;
+        flReceiver.pivotOffset = Vector2.Zero;
         flReceiver.RemoveTargets([.. allLayerClones.SelectMany(static clone => clone ?? [])], suppressErrors: true);
         flatLightCloneTargetIndexes = null;
     }

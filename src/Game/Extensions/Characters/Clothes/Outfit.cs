@@ -100,7 +100,7 @@ public sealed partial class Outfit : DraggableEventSubscriber
         OnHandStateChanged(wearer, wearer.handRightFull, wearer.handLeftFull);
         if (wearer is CharacterMannequin) InteractiveEquip();
 
-        if (foldedParent != null) foldedParent!.GameObject.SetActive(false);
+        if (foldedParent != null) foldedParent.GameObject.SetActive(false);
         else Log.Warning($"Folded Parent not set for Outift <b> {Name}</b>.", GameObject);
         if (TouchArea is { } area) area.Enabled = false;
 
@@ -150,7 +150,7 @@ public sealed partial class Outfit : DraggableEventSubscriber
         if (Handler is { } handler) handler.shouldBeReceivedBySocket += ShouldBeReceived;
         foreach (var layer in allLayers.SelectMany(static group => group)) layer.Init();
 
-        if (spriteSetsParent != null) spriteSetsParent!.GameObject.SetActive(false);
+        if (spriteSetsParent != null) spriteSetsParent.GameObject.SetActive(false);
         else Log.Warning($"Sprite Sets Parent not set for Outfit <b>{Name}</b>!", GameObject);
 
         SetSubscription(true);

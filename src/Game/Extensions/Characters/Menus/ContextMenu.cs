@@ -213,7 +213,7 @@ public partial class ContextMenu : Behaviour
 
     protected override void WhenDestroyed()
     {
-        if (inputManager != null) inputManager!.pointerDown -= PointerDown;
+        if (inputManager != null) inputManager.pointerDown -= PointerDown;
     }
 
     private bool MayChange(bool force) => IsActiveAndEnabled && (!isAnimating || interruptable || force);

@@ -47,7 +47,7 @@ public class EmotionsUI : Behaviour
 
     public void CloseWindow(bool instant)
     {
-        if (mainPanel != null) Play(mainPanel!.TweenScale(0, instant ? InstantDuration : openTimer).Ease(animationCurve), ScheduledClose);
+        if (mainPanel != null) Play(mainPanel.TweenScale(0, instant ? InstantDuration : openTimer).Ease(animationCurve), ScheduledClose);
     }
 
     protected override void WhenCreated()

@@ -71,7 +71,7 @@ public class OrlanneManager : ManagerBase
     /// <summary>The one that is remembered, or else any of the right age.</summary>
     public void EquipTail(CharacterController? character)
     {
-        if (character != null) EquipTail(character!, usedFishTails.GetValueOrDefault(character!.Name));
+        if (character != null) EquipTail(character!, usedFishTails.GetValueOrDefault(character.Name));
     }
 
     public void EquipTail(CharacterController character, string? tailName) =>

@@ -15,7 +15,7 @@ public class CameraCapture : Behaviour
     {
         if (captureModule is null || draggable == null) return;
 
-        if (draggable!.GetBelow<SpriteRenderer>(includeInactive: true) is not { } picture)
+        if (draggable.GetBelow<SpriteRenderer>(includeInactive: true) is not { } picture)
         {
             Log.Warning($"{GetType().FullName} draggable has no sprite renderer: {draggable.Name}", this);
             return;

@@ -90,7 +90,7 @@ public sealed class RoomVerticalSlider : Behaviour, IPutToRest
         (_roomManager, _gameCamera) = (ManagerRunner.FindManager<RoomManager>(), Camera.Main);
         _movementModule = new ModuleCameraMovement(_roomManager, _gameCamera, ignoreRoomLimits);
         (_up, _down) = (Adopt(upButton), Adopt(downButton));
-        if (downButton != null) _downPlace = downButton!.Transform.Position;
+        if (downButton != null) _downPlace = downButton.Transform.Position;
     }
 
     /// <summary>It looks for itself, since things that are carried to the edge take the view along without a word.</summary>
@@ -174,7 +174,7 @@ public sealed class RoomVerticalSlider : Behaviour, IPutToRest
             if (show == IsShown || _clickable == null) return;
 
             IsShown = show;
-            _clickable!.GetCollider()?.Enabled = show;
+            _clickable.GetCollider()?.Enabled = show;
             _fade.Kill();
             _fade = _picture.OrNull()?.TweenAlpha(show ? 1 : 0, seconds) ?? default;
         }

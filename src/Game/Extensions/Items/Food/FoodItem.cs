@@ -64,7 +64,7 @@ public sealed partial class FoodItem : DraggableEventSubscriber, IPutToRest
     /// <summary>Nobody has bitten into it.</summary>
     public bool IsFull => BiteState == 0;
 
-    private int BiteState => _animator == null ? 0 : _animator!.currentIndex;
+    private int BiteState => _animator == null ? 0 : _animator.currentIndex;
 
     /// <summary>Takes it off its plate, unless it belongs there.</summary>
     public void Discard()
@@ -116,7 +116,7 @@ public sealed partial class FoodItem : DraggableEventSubscriber, IPutToRest
     protected override void WhenDestroyed()
     {
         if (Owner is { } draggable) draggable.onRespawned -= Draggable_OnRespawned;
-        if (_animator != null) _animator!.OnAnimationEnd -= Animator_OnAnimationEnd;
+        if (_animator != null) _animator.OnAnimationEnd -= Animator_OnAnimationEnd;
         base.WhenDestroyed();
     }
 
@@ -164,7 +164,7 @@ public sealed partial class FoodItem : DraggableEventSubscriber, IPutToRest
     {
         if (entity == null) return false;
 
-        control.Execute(entity!.particleSystem.Transform, cookingTime, 0);
+        control.Execute(entity.particleSystem.Transform, cookingTime, 0);
         return true;
     }
 }

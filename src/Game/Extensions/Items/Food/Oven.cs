@@ -83,14 +83,14 @@ public sealed class Oven : Behaviour
 
     public bool FoodItemInside() => (foodItem = ovenSocket.OrNull()?.GetBelow<FoodItem>(getInactiveFoodItems)) is not null;
 
-    public bool DoorIsClosed() => doorAnimator == null || doorAnimator!.currentIndex < 1;
+    public bool DoorIsClosed() => doorAnimator == null || doorAnimator.currentIndex < 1;
 
     protected override void WhenStarted()
     {
         workingAc = this.KeepSound(workingSound, loops: true);
         indicatorAc = this.KeepSound(finnishedSound, loops: false);
-        if (toggleButton != null) toggleButton!.onPointerTap += ToggleButton_onPointerTap;
-        else if (doorClickable != null) doorClickable!.onPointerTap += DoorClickable_onPointerTap;
+        if (toggleButton != null) toggleButton.onPointerTap += ToggleButton_onPointerTap;
+        else if (doorClickable != null) doorClickable.onPointerTap += DoorClickable_onPointerTap;
 
         // It was saved while it cooked, and glows as it did then.
         if (foodItem is not null && !isOn) StopCooking();
@@ -99,8 +99,8 @@ public sealed class Oven : Behaviour
     protected override void WhenDestroyed()
     {
         ListenToFood(false);
-        if (toggleButton != null) toggleButton!.onPointerTap -= ToggleButton_onPointerTap;
-        if (doorClickable != null) doorClickable!.onPointerTap -= DoorClickable_onPointerTap;
+        if (toggleButton != null) toggleButton.onPointerTap -= ToggleButton_onPointerTap;
+        if (doorClickable != null) doorClickable.onPointerTap -= DoorClickable_onPointerTap;
     }
 
     private void ToggleButton_onPointerTap(UpInputData data)

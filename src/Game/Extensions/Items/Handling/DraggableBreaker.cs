@@ -101,7 +101,7 @@ public sealed class DraggableBreaker : DraggableEventSubscriber, IPutToRest
 
             foreach (var held in socket.Transform.Children.Select(static child => child.Get<SocketHandlerBase>()).ToArray())
             {
-                if (ReferenceEquals(held?.CurrentSocket, socket) && held!.Get<DraggableBreaker>() is null) socket.Evict(held, drop: true);
+                if (ReferenceEquals(held?.CurrentSocket, socket) && held.Get<DraggableBreaker>() is null) socket.Evict(held, drop: true);
             }
         }
     }

@@ -134,7 +134,7 @@ public sealed class DraggableInteractionsCustomizer : Behaviour, IPutToRest, IMo
     {
         if (_draggable == null) return;
 
-        _draggable!.onPointerHold -= Draggable_OnPointerHold;
+        _draggable.onPointerHold -= Draggable_OnPointerHold;
         _draggable.onPointerUp -= Draggable_OnPointerUp;
         _draggable.onZoneExit -= Draggable_onZoneExit;
     }

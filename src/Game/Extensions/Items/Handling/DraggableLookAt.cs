@@ -65,10 +65,10 @@ public class DraggableLookAt : Behaviour, IPutToRest, IMovesLook
 
     public void StartParticles()
     {
-        if (particleEntity == null || (_isBlowing && particleEntity!.IsPlaying)) return;
+        if (particleEntity == null || (_isBlowing && particleEntity.IsPlaying)) return;
 
         _isBlowing = true;
-        _particleSystemController.Execute(particleEntity!.particleSystem.Transform, 0, 0);
+        _particleSystemController.Execute(particleEntity.particleSystem.Transform, 0, 0);
         _particleSystemController.Complete();
     }
 
@@ -77,7 +77,7 @@ public class DraggableLookAt : Behaviour, IPutToRest, IMovesLook
         if (particleEntity == null || !_isBlowing) return;
 
         _isBlowing = false;
-        _particleSystemController.Revert(particleEntity!.particleSystem.Transform, 0, 0);
+        _particleSystemController.Revert(particleEntity.particleSystem.Transform, 0, 0);
         _particleSystemController.Complete();
     }
 

@@ -91,10 +91,10 @@ public class DraggableSocketExclusive : Behaviour
 
     protected override void WhenDestroyed()
     {
-        if (draggable != null) draggable!.onPointerMoved -= Moved;
+        if (draggable != null) draggable.onPointerMoved -= Moved;
         if (handler == null) return;
 
-        handler!.shouldBeReceivedBySocket -= ShouldBeReceived;
+        handler.shouldBeReceivedBySocket -= ShouldBeReceived;
         handler.onBeforeRecevingTry -= BeforeReceivingTry;
         handler.onAfterRecevingTry -= AfterReceivingTry;
         handler.onReceivedBySocket -= AfterReceived;

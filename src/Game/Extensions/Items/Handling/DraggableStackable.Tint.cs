@@ -21,7 +21,7 @@ public partial class DraggableStackable
 
     public void ResetTint()
     {
-        if (_tinted != null) _tinted!.Color = _originalSpriteColor;
+        if (_tinted != null) _tinted.Color = _originalSpriteColor;
 
         _tinted = null;
     }

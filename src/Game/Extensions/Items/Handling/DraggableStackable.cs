@@ -206,7 +206,7 @@ public partial class DraggableStackable : Behaviour, IPutToRest
         }
         else if (_inStack)
         {
-            if (_stackableParent != null) _stackableParent!._stackSize--;
+            if (_stackableParent != null) _stackableParent._stackSize--;
 
             ResetProperties();
         }
@@ -265,7 +265,7 @@ public partial class DraggableStackable : Behaviour, IPutToRest
     /// <summary>It hangs on the look, so that the pile hops and swings with the lowest.</summary>
     private Transform GetOrMakeStack()
     {
-        if (stack != null) return stack!.Transform;
+        if (stack != null) return stack.Transform;
 
         var look = Transform.ChildCount > 0 ? Transform.GetChild(0) : Transform;
         look.KillTweens(complete: true);

@@ -67,7 +67,7 @@ public class DraggableTwins : Behaviour
     {
         if (socketHandlerBase == null) return;
 
-        socketHandlerBase!.onReceivedBySocket -= Draggable_ReceivedBySocket;
+        socketHandlerBase.onReceivedBySocket -= Draggable_ReceivedBySocket;
         socketHandlerBase.onRemovedFromSocket -= Draggable_RemovedFromSocket;
     }
 

@@ -98,18 +98,18 @@ public class Bag : Behaviour, IPutToRest
 
         // A socket that has been hidden so far begins to listen later; it has to hear of a drop first.
         socket.SwapZone(socket.zone);
-        if (socket.zone != null) socket.zone!.onDraggableDrop += Dropped;
+        if (socket.zone != null) socket.zone.onDraggableDrop += Dropped;
     }
 
     protected override void WhenDestroyed()
     {
         if (draggable == null || socket == null) return;
 
-        draggable!.onPointerTap -= Tapped;
+        draggable.onPointerTap -= Tapped;
         draggable.onPointerDrag -= Dragged;
-        socket!.shouldReceiveSocketHandler -= ShouldReceive;
+        socket.shouldReceiveSocketHandler -= ShouldReceive;
         socket.StopListening(Received, Removed);
-        if (socket.zone != null) socket.zone!.onDraggableDrop -= Dropped;
+        if (socket.zone != null) socket.zone.onDraggableDrop -= Dropped;
     }
 
     private bool IsTurned(Rect item) => forceVerticalItems == ForceVerticalItem.Always || (forceVerticalItems == ForceVerticalItem.Dynamic && item.width > item.height);

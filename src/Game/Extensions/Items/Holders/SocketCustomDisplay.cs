@@ -200,7 +200,7 @@ public class SocketCustomDisplay : Behaviour
 
     private void Listen(bool listen)
     {
-        if (_clickable != null) _clickable!.onPointerDown -= Clickable_OnPointerDown;
+        if (_clickable != null) _clickable.onPointerDown -= Clickable_OnPointerDown;
         if (socket.OrNull() is not { } stock) return;
 
         stock.onReceivingHandlerBase -= NoteArrival;
@@ -211,6 +211,6 @@ public class SocketCustomDisplay : Behaviour
         stock.onReceivingHandlerBase += NoteArrival;
         stock.Listen(Socket_Received, Socket_Removed);
         stock.shouldReceiveSocketHandler += ShouldReceive;
-        if (_clickable != null) _clickable!.onPointerDown += Clickable_OnPointerDown;
+        if (_clickable != null) _clickable.onPointerDown += Clickable_OnPointerDown;
     }
 }

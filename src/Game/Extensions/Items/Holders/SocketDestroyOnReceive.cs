@@ -89,7 +89,7 @@ public class SocketDestroyOnReceive : Behaviour
             return;
         }
 
-        socket!.onReceivingHandlerBase += Socket_ReceivingHandler;
+        socket.onReceivingHandlerBase += Socket_ReceivingHandler;
         socket.onReceivedHandlerBase += Socket_ReceivedHandler;
         if (draggables.Length > 0) StartRoutine(IE_DestroyChildren());
     }
@@ -98,7 +98,7 @@ public class SocketDestroyOnReceive : Behaviour
     {
         if (socket == null) return;
 
-        socket!.onReceivingHandlerBase -= Socket_ReceivingHandler;
+        socket.onReceivingHandlerBase -= Socket_ReceivingHandler;
         socket.onReceivedHandlerBase -= Socket_ReceivedHandler;
     }
 }

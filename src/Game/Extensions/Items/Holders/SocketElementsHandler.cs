@@ -44,7 +44,7 @@ public class SocketElementsHandler : Behaviour, IPutToRest
 
     public void Remove(SocketHandlerBase? socketHandlerBase)
     {
-        if (socketHandlerBase != null) EndEffectsOn(socketHandlerBase!.GameObject);
+        if (socketHandlerBase != null) EndEffectsOn(socketHandlerBase.GameObject);
     }
 
     void IPutToRest.PutToRest()
@@ -79,7 +79,7 @@ public class SocketElementsHandler : Behaviour, IPutToRest
     {
         if (socket == null) return;
 
-        socket!.onEnteringOverSocket -= Entered;
+        socket.onEnteringOverSocket -= Entered;
         socket.onExitingFromSocket -= Exited;
         socket.onReceivingHandlerBase -= Receiving;
         socket.StopListening(Received, Removed);

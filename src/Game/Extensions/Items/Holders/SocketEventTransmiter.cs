@@ -32,7 +32,7 @@ public sealed class SocketEventTransmiter : Behaviour
     {
         if (_draggableHandler == null) return;
 
-        _draggableHandler!.onOverSocketEnter -= DraggableHandler_onOverSocketEnter;
+        _draggableHandler.onOverSocketEnter -= DraggableHandler_onOverSocketEnter;
         _draggableHandler.onOverSocketExit -= DraggableHandler_onOverSocketExit;
         _draggableHandler.onOverSocketDrag -= DraggableHandler_onOverSocketDrag;
         _draggableHandler.onOverSocketStay -= DraggableHandler_onOverSocketStay;
@@ -56,7 +56,7 @@ public sealed class SocketEventTransmiter : Behaviour
 
         // Who hears of it may leave.
         using var elements = PooledList<SocketHandlerBase>.Rent();
-        elements.Items.AddRange(_targetSocket!.elements);
+        elements.Items.AddRange(_targetSocket.elements);
         foreach (var element in elements.Items)
         {
             if (element != null) tell(element, socket, zoneData, data);

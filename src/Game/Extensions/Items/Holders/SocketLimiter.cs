@@ -75,7 +75,7 @@ public sealed class SocketLimiter : Behaviour
 
     protected override void WhenDestroyed()
     {
-        if (socket != null) socket!.shouldReceiveSocketHandler -= Filter;
+        if (socket != null) socket.shouldReceiveSocketHandler -= Filter;
     }
 
     private static bool Admits(FilteringType sense, bool matches) => sense == FilteringType.Disabled || matches == (sense == FilteringType.Include);

@@ -135,10 +135,10 @@ public sealed class Trashcan : Behaviour, IPutToRest
         }
 
         _scaleModule.scale = new Vector3(maxWidth, maxWidth, 0);
-        socket!.type = SocketQueueDisplay.QueueType.LIFO;
+        socket.type = SocketQueueDisplay.QueueType.LIFO;
         socket.TakeStock();
-        zone!.onDraggableEnter += TrashZone_OnDraggableEnter;
-        clickable!.onPointerDown += Clickable_OnPointerDown;
+        zone.onDraggableEnter += TrashZone_OnDraggableEnter;
+        clickable.onPointerDown += Clickable_OnPointerDown;
         socket.Listen(Socket_ReceivedHandler, Socket_RemovedHandler);
         socket.onQueueItemBecameVisible += Shrink;
         socket.shouldRemoveSocketHandler += LetsGo;
@@ -149,12 +149,12 @@ public sealed class Trashcan : Behaviour, IPutToRest
 
     protected override void WhenDestroyed()
     {
-        if (zone != null) zone!.onDraggableEnter -= TrashZone_OnDraggableEnter;
-        if (clickable != null) clickable!.onPointerDown -= Clickable_OnPointerDown;
+        if (zone != null) zone.onDraggableEnter -= TrashZone_OnDraggableEnter;
+        if (clickable != null) clickable.onPointerDown -= Clickable_OnPointerDown;
         if (socket == null) return;
 
         socket.StopListening(Socket_ReceivedHandler, Socket_RemovedHandler);
-        socket!.onQueueItemBecameVisible -= Shrink;
+        socket.onQueueItemBecameVisible -= Shrink;
         socket.shouldRemoveSocketHandler -= LetsGo;
     }
 

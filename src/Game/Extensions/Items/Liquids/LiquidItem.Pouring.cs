@@ -47,7 +47,7 @@ public partial class LiquidItem : IPutToRest, IMovesLook
     {
         if (targetLiquid == null || !snapper.isAnchored || !pouring) return false;
 
-        var poured = targetLiquid!.ChangeAmountInternal(MathF.Min(pouringSpeed * Time.Delta, Exactly), color);
+        var poured = targetLiquid.ChangeAmountInternal(MathF.Min(pouringSpeed * Time.Delta, Exactly), color);
         if (Maths.NearlyEqual(poured, 0)) return false;
 
         Shift(-poured);
@@ -94,7 +94,7 @@ public partial class LiquidItem : IPutToRest, IMovesLook
 
     public void LetGoOf(GameObject leaving)
     {
-        if (_rim != null && _rim!.Transform.IsChildOf(leaving.Transform)) StopPouring();
+        if (_rim != null && _rim.Transform.IsChildOf(leaving.Transform)) StopPouring();
     }
 
     private void ListenToHand(bool listen)

@@ -131,11 +131,11 @@ public partial class LiquidItem : Behaviour
     {
         if (draggable == null) return;
 
-        draggable!.onRespawned -= Respawned;
+        draggable.onRespawned -= Respawned;
         ListenToHand(false);
     }
 
-    private static SpriteRenderer[] PicturesOf(GameObject? part) => part == null ? [] : [.. part!.GetAllBelow<SpriteRenderer>(includeInactive: true)];
+    private static SpriteRenderer[] PicturesOf(GameObject? part) => part == null ? [] : [.. part.GetAllBelow<SpriteRenderer>(includeInactive: true)];
 
     private void Respawned(Draggable draggable)
     {

@@ -156,7 +156,7 @@ public sealed class LiquidPouringMachine : Behaviour, IPutToRest
     private IEnumerator Fill(JuiceTap juiceTap)
     {
         var cup = juiceTap.Cup;
-        while (cup != null && (Time.Delta <= 0 || cup!.ChangeAmount(fillingSpeed, juiceTap.color) > 0)) yield return null;
+        while (cup != null && (Time.Delta <= 0 || cup.ChangeAmount(fillingSpeed, juiceTap.color) > 0)) yield return null;
         StopTap(juiceTap);
     }
 

@@ -18,7 +18,7 @@ internal sealed class TapStream
     {
         if (entity == null || cup.levels.target.OrNull() is not { } level) return;
 
-        if (entity!.Get<SortingGroup>() is not { } group)
+        if (entity.Get<SortingGroup>() is not { } group)
         {
             Log.Error($"{machine.GetType().FullName} needs a SortingGroup on its stream {entity.Name}", machine);
             return;

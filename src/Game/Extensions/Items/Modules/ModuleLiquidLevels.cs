@@ -31,12 +31,12 @@ public class ModuleLiquidLevels : Module
     private (int Pose, float Depth, float Angle)? _shown;
 
     /// <summary>How much deeper than designed the leaning picture is.</summary>
-    private float Size => target == null ? 1 : MathF.Abs(target!.LocalScale.y * (target.Parent?.WorldScale.z ?? 1));
+    private float Size => target == null ? 1 : MathF.Abs(target.LocalScale.y * (target.Parent?.WorldScale.z ?? 1));
 
     public void Init()
     {
         camera = Camera.Main;
-        if (target != null) renderers = [.. target!.GetAllBelow<SpriteRenderer>(includeInactive: true)];
+        if (target != null) renderers = [.. target.GetAllBelow<SpriteRenderer>(includeInactive: true)];
         inited = true;
     }
 
@@ -72,7 +72,7 @@ public class ModuleLiquidLevels : Module
     {
         if (!inited) Init();
 
-        var nearPlane = camera == null ? 0 : camera!.Transform.Position.z + camera.NearPlane;
+        var nearPlane = camera == null ? 0 : camera.Transform.Position.z + camera.NearPlane;
         return position with { z = nearPlane + Maths.Lerp(-height / 2, height / 2, percent) * Size };
     }
 }

@@ -162,7 +162,7 @@ public partial class SeedPlant : Behaviour
 
     protected virtual void Draggable_OnPointerTap(UpInputData inputData)
     {
-        if (destroyParticleEntity != null) _actionModuleParticleSystemControl.Execute(destroyParticleEntity!.particleSystem.Transform, 0, 0);
+        if (destroyParticleEntity != null) _actionModuleParticleSystemControl.Execute(destroyParticleEntity.particleSystem.Transform, 0, 0);
         ResetPlant();
     }
 

@@ -100,7 +100,7 @@ public class SimpleSpawner : Behaviour
 
     public void PlayParticle()
     {
-        if (spawnParticle != null) _spawnParticleControl.Execute(spawnParticle!.particleSystem.Transform, 0, 0);
+        if (spawnParticle != null) _spawnParticleControl.Execute(spawnParticle.particleSystem.Transform, 0, 0);
     }
 
     protected override void WhenDestroyed()
@@ -127,7 +127,7 @@ public class SimpleSpawner : Behaviour
         if (LastSpawned is not { } copy) return;
 
         OnItemSpawned?.Invoke(copy);
-        if (copy != null) ItemSpawned?.Invoke(copy!.Transform);
+        if (copy != null) ItemSpawned?.Invoke(copy.Transform);
     }
 
     protected virtual void LastSpawned_onPointerDown(DownInputData inputData)

@@ -32,7 +32,7 @@ public class RComponent
 
     public static void SerializeRComponent(RComponent instance, SerializationTree tree)
     {
-        if (instance._component != null) instance._runtimeIdentifier = tree.GetAssetDatabase().GetIdentifier(instance._component!.InstanceId);
+        if (instance._component != null) instance._runtimeIdentifier = tree.GetAssetDatabase().GetIdentifier(instance._component.InstanceId);
         tree.writer.WriteIntField(IdentifierKey, instance._runtimeIdentifier);
     }
 

@@ -39,7 +39,7 @@ public abstract class RoomUnlinkedHandler : Component
             return;
         }
 
-        if (!managerRunner!.FillManager(ref roomManager)) return;
+        if (!managerRunner.FillManager(ref roomManager)) return;
 
         roomManager!.OnRoomsInitialized += RoomManager_OnRoomInitialized;
         roomManager.OnRoomLoaded += RoomManager_OnRoomLoaded;

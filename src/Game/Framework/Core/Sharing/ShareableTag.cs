@@ -5,7 +5,7 @@ public class ShareableTag : DataAsset
     public static implicit operator string(ShareableTag tag) => tag.Name;
 
     public static bool operator ==(ShareableTag? a, ShareableTag? b) =>
-        (Object?)a == null || (Object?)b == null ? (Object?)a == (Object?)b : a!.Name == b!.Name;
+        (Object?)a == null || (Object?)b == null ? (Object?)a == (Object?)b : a.Name == b.Name;
 
     public static bool operator !=(ShareableTag? a, ShareableTag? b) => !(a == b);
 

@@ -113,7 +113,7 @@ public class SoundManager : ManagerBase
     public AudioController Allocate(AudioClip? clip, bool lockController, bool is3D, Transform? target)
     {
         var controller = clip == null ? CreateController(null) : GetControllerFromDictionary(clip!);
-        if (lockController && clip != null) _controllers[clip!.Name].Remove(controller);
+        if (lockController && clip != null) _controllers[clip.Name].Remove(controller);
         if (target != null)
         {
             controller.is3D = is3D;
@@ -185,7 +185,7 @@ public class SoundManager : ManagerBase
         }
 
         var controller = Copy(_instanceExample!, home).Get<AudioController>()!;
-        controller.GameObject.Name = clip == null ? "empty_sound" : "sound_" + clip!.Name;
+        controller.GameObject.Name = clip == null ? "empty_sound" : "sound_" + clip.Name;
         controller.Source!.Clip = clip;
         return controller;
     }

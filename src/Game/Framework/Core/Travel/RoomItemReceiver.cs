@@ -45,7 +45,7 @@ public sealed class RoomItemReceiver : RoomItemTransfer
 
     private void PutIntoSocket(GameObject thing)
     {
-        if (socket != null) socket!.TryToReceive(thing);
+        if (socket != null) socket.TryToReceive(thing);
         else Log.Warning($"{GetType()} ReceiveBehaviour set to AddToSocket but no socket defined!", this);
     }
 

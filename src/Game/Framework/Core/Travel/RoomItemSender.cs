@@ -39,11 +39,11 @@ public sealed class RoomItemSender : RoomItemTransfer
     protected override void WhenStarted()
     {
         base.WhenStarted();
-        if (socket != null) socket!.onReceivedHandlerBase += Socket_onReceivedHandlerBase;
+        if (socket != null) socket.onReceivedHandlerBase += Socket_onReceivedHandlerBase;
     }
 
     protected override void WhenDestroyed()
     {
-        if (socket != null) socket!.onReceivedHandlerBase -= Socket_onReceivedHandlerBase;
+        if (socket != null) socket.onReceivedHandlerBase -= Socket_onReceivedHandlerBase;
     }
 }

@@ -62,7 +62,7 @@ public class RoomNavigator : NavigatorBase, IPutToRest
     {
         if (managerRunner != null)
         {
-            managerRunner!.StartRoutine(IE_PrepareRoomChange());
+            managerRunner.StartRoutine(IE_PrepareRoomChange());
             return;
         }
 
@@ -94,7 +94,7 @@ public class RoomNavigator : NavigatorBase, IPutToRest
     /// <summary>Saved while it is off, it could never be tapped again.</summary>
     void IPutToRest.PutToRest()
     {
-        if (clickable != null) clickable!.Enabled = true;
+        if (clickable != null) clickable.Enabled = true;
     }
 
     protected override void WhenStarted()
@@ -158,7 +158,7 @@ public class RoomNavigator : NavigatorBase, IPutToRest
         _heldInside.RemoveAll(item => item == null || item == draggableEventData.draggable);
         if (_heldInside.Count > 0) return;
 
-        if (clickable != null) clickable!.Enabled = true;
+        if (clickable != null) clickable.Enabled = true;
         CancelLoadRoom();
     }
 
@@ -212,7 +212,7 @@ public class RoomNavigator : NavigatorBase, IPutToRest
     private protected void WaitForTap()
     {
         savedInputs = [];
-        if (clickable == null || clickable!.Enabled) return;
+        if (clickable == null || clickable.Enabled) return;
 
         clickable.Enabled = true;
         BeginIdleLoop();

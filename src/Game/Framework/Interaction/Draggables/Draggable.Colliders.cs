@@ -13,7 +13,7 @@ public sealed partial class Draggable
         var pictures = this.CalculateBoundsFromRenderers();
         if (draggable && draggableCollider != null && pictures.width > 0)
         {
-            draggableCollider!.Offset = new Vector2(pictures.x, pictures.y) - (Vector2)Transform.Position;
+            draggableCollider.Offset = new Vector2(pictures.x, pictures.y) - (Vector2)Transform.Position;
             if (draggableCollider is BoxCollider2D box) box.Size = new Vector2(pictures.width, pictures.height);
             else if (draggableCollider is CircleCollider2D circle) circle.Radius = (pictures.width + pictures.height) / 4;
         }
@@ -59,7 +59,7 @@ public sealed partial class Draggable
     {
         if (collider == null) return;
 
-        collider!.Enabled = !collider.Enabled;
+        collider.Enabled = !collider.Enabled;
         collider.Enabled = !collider.Enabled;
     }
 

@@ -221,7 +221,7 @@ public sealed partial class Draggable
 
         var view = ComponentExtensions.CalculateMainCameraBounds();
         var (left, right) = GetCurrentRoom is { } room ? (room.LeftLimit, room.RightLimit) : (view.x, view.Max.x);
-        var size = draggableCollider != null ? draggableCollider!.WorldBounds.Size : default;
+        var size = draggableCollider != null ? draggableCollider.WorldBounds.Size : default;
         var margin = MathF.Min(MathF.Max(size.x, size.y) / 2, WidestMargin);
         (left, right) = (left + margin, right - margin);
         var place = Transform.Position.x;
@@ -242,7 +242,7 @@ public sealed partial class Draggable
             if (surface.Transform.GetChild(i).Get<SortingGroup>() is { } group) highest = Math.Max(highest, group.SortingOrder);
         }
 
-        if (highest >= 0 && sortingGroup != null) sortingGroup!.SortingOrder = highest;
+        if (highest >= 0 && sortingGroup != null) sortingGroup.SortingOrder = highest;
     }
 
     /// <summary>Puts an item that has sunk into a surface, or below it, on top.</summary>

@@ -40,7 +40,7 @@ public sealed partial class Draggable
 
         if (wasDragged && sortingGroup != null && shouldUpdateSortingOrderInHand.AllTrue())
         {
-            sortingGroup!.SortingOrder = pointerIndex + BonusOrderWhenHeld() + OrderInHand;
+            sortingGroup.SortingOrder = pointerIndex + BonusOrderWhenHeld() + OrderInHand;
         }
 
         OnPointerHold(worldPosition, pointerIndex);
@@ -58,7 +58,7 @@ public sealed partial class Draggable
             // Held where it was touched, however quickly the finger has set off.
             PointerMoved(lastPointerPosition, pointerID, pointerIndex);
             this.SetNullParent();
-            if (sortingGroup != null && shouldUpdateSortingOrderInHand.AllTrue()) sortingGroup!.SetDraggableSortingLayer();
+            if (sortingGroup != null && shouldUpdateSortingOrderInHand.AllTrue()) sortingGroup.SetDraggableSortingLayer();
             Transform.TweenTurn(0f, StraightenDuration);
             Transform.TweenScale(1f, StraightenDuration);
             OnPointerMoved(worldPosition, pointerIndex, delta);

@@ -108,7 +108,7 @@ public sealed partial class Draggable
     private void LeaveZones(Vector2 worldPosition, bool discarded)
     {
         if (Body is { } body && !_isUsedUp) body.Simulated = true;
-        if (sortingGroup != null) sortingGroup!.SetInteractiveSortingLayer();
+        if (sortingGroup != null) sortingGroup.SetInteractiveSortingLayer();
         HandlePositionLockUp();
         TransformScale(1, StraightenDuration, 0, null, null);
 

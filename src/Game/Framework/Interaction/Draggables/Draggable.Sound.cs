@@ -37,8 +37,8 @@ public sealed partial class Draggable
         };
         if (player == null) return;
 
-        if (clip == null) player!.Pitch = dropSoundPitch;
-        player!.DestroyWhenFinished = true;
+        if (clip == null) player.Pitch = dropSoundPitch;
+        player.DestroyWhenFinished = true;
     }
 
     /// <summary>Whether this landing is to be silent, which counts for one landing only.</summary>

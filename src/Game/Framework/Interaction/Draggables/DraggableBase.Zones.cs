@@ -98,7 +98,7 @@ public abstract partial class DraggableBase
     {
         if (!Enabled || zoneEventData.Zone == null) return;
 
-        zoneEventData.Zone!.OnDraggableEnter(zoneEventData, draggableEventData);
+        zoneEventData.Zone.OnDraggableEnter(zoneEventData, draggableEventData);
         onZoneEnter?.Invoke(zoneEventData, draggableEventData);
     }
 
@@ -106,7 +106,7 @@ public abstract partial class DraggableBase
     {
         if (!Enabled || zoneEventData.Zone == null) return;
 
-        zoneEventData.Zone!.OnDraggableExit(zoneEventData, draggableEventData);
+        zoneEventData.Zone.OnDraggableExit(zoneEventData, draggableEventData);
         onZoneExit?.Invoke(zoneEventData, draggableEventData);
     }
 
@@ -114,7 +114,7 @@ public abstract partial class DraggableBase
     {
         if (!Enabled || zoneEventData.Zone == null) return;
 
-        zoneEventData.Zone!.OnDraggableStay(zoneEventData, draggableEventData);
+        zoneEventData.Zone.OnDraggableStay(zoneEventData, draggableEventData);
         onZoneStay?.Invoke(zoneEventData, draggableEventData);
     }
 
@@ -122,7 +122,7 @@ public abstract partial class DraggableBase
     {
         if (!Enabled || zoneEventData.Zone == null) return;
 
-        zoneEventData.Zone!.OnDraggableDrag(zoneEventData, draggableEventData);
+        zoneEventData.Zone.OnDraggableDrag(zoneEventData, draggableEventData);
         onZoneDrag?.Invoke(zoneEventData, draggableEventData);
     }
 
@@ -132,7 +132,7 @@ public abstract partial class DraggableBase
         if (!Enabled || zoneEventData.Zone == null) return;
 
         onZoneDrop?.Invoke(zoneEventData, draggableEventData);
-        if (zoneEventData.Zone != null) zoneEventData.Zone!.OnDraggableDrop(zoneEventData, draggableEventData);
+        if (zoneEventData.Zone != null) zoneEventData.Zone.OnDraggableDrop(zoneEventData, draggableEventData);
     }
 
     private void Forget(ZoneEventData record)

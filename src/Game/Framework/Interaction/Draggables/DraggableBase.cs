@@ -166,7 +166,7 @@ public abstract partial class DraggableBase : Behaviour, IInput, IBlocker, IPutT
     /// <summary>Has another collider take over.</summary>
     public void SwapCollider(Collider2D collider)
     {
-        if (draggableCollider != null) draggableCollider!.Enabled = false;
+        if (draggableCollider != null) draggableCollider.Enabled = false;
         draggableCollider = collider;
         collider.Enabled = true;
     }
@@ -205,7 +205,7 @@ public abstract partial class DraggableBase : Behaviour, IInput, IBlocker, IPutT
 
         if (draggableRigidbody2D == null) return;
 
-        draggableRigidbody2D!.Constraints |= BodyConstraints.FreezeRotation;
+        draggableRigidbody2D.Constraints |= BodyConstraints.FreezeRotation;
         draggableRigidbody2D.GravityScale = gravityScale;
     }
 

@@ -17,7 +17,7 @@ public abstract class DraggableCastBase : Component
 
     protected override void WhenDestroyed()
     {
-        if (draggable != null) draggable!.zoneCastOverride -= ZoneCastOvveride;
+        if (draggable != null) draggable.zoneCastOverride -= ZoneCastOvveride;
     }
 
     private BlockerHits ZoneCastOvveride(

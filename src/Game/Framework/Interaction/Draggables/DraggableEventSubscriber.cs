@@ -60,7 +60,7 @@ public abstract partial class DraggableEventSubscriber : Behaviour
     {
         if (_owner != null)
         {
-            _owner!.onPointerDown -= ListenOnPointerDown;
+            _owner.onPointerDown -= ListenOnPointerDown;
             _owner.onPointerUp -= ListenOnPointerUp;
             _owner.onPointerTap -= ListenOnPointerTap;
             _owner.onPointerHold -= ListenOnPointerHold;
@@ -77,7 +77,7 @@ public abstract partial class DraggableEventSubscriber : Behaviour
 
         if (_handler != null)
         {
-            _handler!.onOverSocketEnter -= ListenOnSocketEnter;
+            _handler.onOverSocketEnter -= ListenOnSocketEnter;
             _handler.onOverSocketExit -= ListenOnSocketExit;
             _handler.onReceivingBySocket -= ListenOnSocketReceiving;
             _handler.onReceivedBySocket -= ListenOnSocketReceived;

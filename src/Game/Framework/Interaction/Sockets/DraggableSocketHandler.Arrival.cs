@@ -44,18 +44,18 @@ public partial class DraggableSocketHandler
         if (GetEffectValue(data, EffectModule.Type.ColliderSize, ref size))
         {
             if (!active) size = originalDraggableColliderSize;
-            if (originalColliderIsCircle && draggable!.draggableCollider is CircleCollider2D circle) circle.Radius = size.x;
-            else if (draggable!.draggableCollider is BoxCollider2D box) box.Size = size;
+            if (originalColliderIsCircle && draggable.draggableCollider is CircleCollider2D circle) circle.Radius = size.x;
+            else if (draggable.draggableCollider is BoxCollider2D box) box.Size = size;
         }
 
-        if (GetEffectValue(data, EffectModule.Type.ColliderOffset, ref offset) && draggable!.draggableCollider != null)
+        if (GetEffectValue(data, EffectModule.Type.ColliderOffset, ref offset) && draggable.draggableCollider != null)
         {
-            draggable.draggableCollider!.Offset = active ? offset : originalDraggableColliderOffset;
+            draggable.draggableCollider.Offset = active ? offset : originalDraggableColliderOffset;
         }
 
-        if (GetEffectValue(data, EffectModule.Type.SupportOffset, ref support) && draggable!.supportCollider != null)
+        if (GetEffectValue(data, EffectModule.Type.SupportOffset, ref support) && draggable.supportCollider != null)
         {
-            draggable.supportCollider!.Offset = active ? support : originalSupportColliderOffset;
+            draggable.supportCollider.Offset = active ? support : originalSupportColliderOffset;
         }
     }
 
@@ -93,7 +93,7 @@ public partial class DraggableSocketHandler
     {
         if (draggable == null) return;
 
-        draggable!.CancelReceivingTransforms();
+        draggable.CancelReceivingTransforms();
         Transform.LocalEulerAngles = Transform.LocalEulerAngles with { z = 0 };
         Transform.LocalScale = Vector3.One;
         draggable.BeginFall(zone is null ? null : [.. draggable.GetCollidersToIgnore(zone, 5, "L_FLOOR")]);
@@ -189,11 +189,11 @@ public partial class DraggableSocketHandler
         var data = socket.receiveData;
         if (data.receiveSound == null)
         {
-            draggable!.PlayDropSound(socket.Transform, data.receiveVolume, null, force: false);
+            draggable.PlayDropSound(socket.Transform, data.receiveVolume, null, force: false);
             return;
         }
 
-        draggable!.muteNextDropsound = true;
+        draggable.muteNextDropsound = true;
         draggable.PlayDropSound(socket.Transform, data.receiveVolume, data.receiveSound, force: true);
     }
 

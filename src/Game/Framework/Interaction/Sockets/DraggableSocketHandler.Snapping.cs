@@ -104,7 +104,7 @@ public partial class DraggableSocketHandler
             SnapAxisMode.BaseToSocket when draggable.OrNull()?.supportCollider.OrNull() is { } foot =>
                 Along(foot.WorldBounds.extents, axis) - Along(foot.Offset, axis),
             SnapAxisMode.AlignToSocket => pivot - Maths.Lerp(-half, half, Math.Clamp(percent, 0, 1)),
-            SnapAxisMode.AlignToCollider when receiving != null => pivot - Align(half, Along(receiving!.WorldBounds.extents, axis), percent, staysInside),
+            SnapAxisMode.AlignToCollider when receiving != null => pivot - Align(half, Along(receiving.WorldBounds.extents, axis), percent, staysInside),
             SnapAxisMode.InsideCollider when receiving is CircleCollider2D circle && circle != null => PutIntoCircle(axis, bounds, present, circle),
             SnapAxisMode.InsideCollider when receiving != null => PutInside(Along(present, axis), half, pivot, receiving!, data.snapTransform!, axis),
             _ => Along(present, axis),

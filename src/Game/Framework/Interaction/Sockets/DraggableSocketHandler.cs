@@ -79,7 +79,7 @@ public partial class DraggableSocketHandler : SocketHandlerBase, IPutToRest
     {
         if (draggable != null)
         {
-            draggable!.onPointerDown -= Draggable_OnPointerDown;
+            draggable.onPointerDown -= Draggable_OnPointerDown;
             draggable.onPointerUp -= Draggable_OnPointerUp;
             draggable.onPointerDown -= RememberPlace;
             draggable.onPointerUp -= PutBack;
@@ -127,6 +127,6 @@ public partial class DraggableSocketHandler : SocketHandlerBase, IPutToRest
             originalDraggableColliderOffset = main.Offset;
         }
 
-        if (item.supportCollider != null) originalSupportColliderOffset = item.supportCollider!.Offset;
+        if (item.supportCollider != null) originalSupportColliderOffset = item.supportCollider.Offset;
     }
 }

@@ -295,7 +295,7 @@ public partial class Socket : Behaviour, IHoldGameObject
     {
         if (zone == null) return;
 
-        zone!.onDraggableEnter -= OnDraggableEnter;
+        zone.onDraggableEnter -= OnDraggableEnter;
         zone.onDraggableExit -= OnDraggableExit;
         zone.onDraggableStay -= OnDraggableStay;
         zone.onDraggableDrag -= OnDraggableDrag;

@@ -117,7 +117,7 @@ public sealed class SocketTagValues : DataAsset
             return null;
         }
 
-        return instance!.tags.Find(entry => entry.Key == key)?.Value;
+        return instance.tags.Find(entry => entry.Key == key)?.Value;
     }
 
     [Serializable]

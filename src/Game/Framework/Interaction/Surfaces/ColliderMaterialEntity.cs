@@ -51,7 +51,7 @@ public class ColliderMaterialEntity : Component
             return false;
         }
 
-        return socketMaterial!.triggerType == TriggerType.DroppedAndPlaced || socketMaterial.triggerType == triggerType;
+        return socketMaterial.triggerType == TriggerType.DroppedAndPlaced || socketMaterial.triggerType == triggerType;
     }
 
     public void TriggerSound(Transform target, float dropSoundVolume)
@@ -83,10 +83,10 @@ public class ColliderMaterialEntity : Component
     {
         if (go == null || currentDraggable == null) return;
 
-        if (socketMaterial!.overrideDropSound) currentDraggable!.muteNextDropsound = true;
-        if (currentDraggable!.sortingGroup.OrNull() is { } place)
+        if (socketMaterial!.overrideDropSound) currentDraggable.muteNextDropsound = true;
+        if (currentDraggable.sortingGroup.OrNull() is { } place)
         {
-            if (go!.Get<SortingGroup>() is { } group)
+            if (go.Get<SortingGroup>() is { } group)
             {
                 (group.SortingLayer, group.SortingOrder) = (place.SortingLayer, place.SortingOrder);
             }

@@ -70,8 +70,8 @@ public sealed class PlacementCollider : Component, IHoldGameObject
         // What still falls stays in front of everything until it lands.
         if (draggable.sortingGroup == null || draggable.IsFalling || !draggable.IsChildOf(this)) return;
 
-        if (EventCollider.OrNull() is not { IsTrigger: true }) draggable.sortingGroup!.SortingOrder = draggable.Transform.SiblingIndex;
-        else if (draggable.supportCollider != null) draggable.sortingGroup!.SortingOrder = ComponentExtensions.GetOrderByY(draggable.supportCollider!.WorldBounds.Min.y);
+        if (EventCollider.OrNull() is not { IsTrigger: true }) draggable.sortingGroup.SortingOrder = draggable.Transform.SiblingIndex;
+        else if (draggable.supportCollider != null) draggable.sortingGroup.SortingOrder = ComponentExtensions.GetOrderByY(draggable.supportCollider.WorldBounds.Min.y);
     }
 
     protected override void WhenChildrenChanged() => UpdateOrder();

@@ -68,7 +68,7 @@ public class Zone : Behaviour, IComparable<Zone>, IBlocker
     /// <summary>Has another collider take over.</summary>
     public void SwapCollider(Collider2D collider)
     {
-        if (zoneCollider != null) zoneCollider!.Enabled = false;
+        if (zoneCollider != null) zoneCollider.Enabled = false;
         zoneCollider = collider;
         collider.Enabled = true;
     }

@@ -178,7 +178,7 @@ public sealed partial class ParticleSystemEntity : Behaviour, IHasParticles
     {
         while (destroyEntityToo)
         {
-            if (ps == null || (ps!.StopAction == ParticleStopAction.Destroy && !ps.IsBusy())) Destroy(GameObject);
+            if (ps == null || (ps.StopAction == ParticleStopAction.Destroy && !ps.IsBusy())) Destroy(GameObject);
             yield return null;
         }
     }

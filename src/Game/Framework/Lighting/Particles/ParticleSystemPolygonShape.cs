@@ -18,7 +18,7 @@ public class ParticleSystemPolygonShape : Behaviour
     protected override void WhenStarted()
     {
         GetBelow<ParticleSystemEntity>()?.onCreated += (_, system, _) => Shape(system);
-        if (polygonCollider != null) outline = polygonCollider!.Points;
+        if (polygonCollider != null) outline = polygonCollider.Points;
         if (GetBelow<ParticleSystem>() is { } present) Shape(present);
     }
 

@@ -45,7 +45,7 @@ public sealed class ShapedParticleSystemPlayer
         }
 
         _commands++;
-        var system = particleEntity!.particleSystem;
+        var system = particleEntity.particleSystem;
         (system.ShapeEnabled, system.Shape, system.MeshBirth, system.ShapeMesh) = (true, shapeType, meshShapeType, mesh);
         system.Play();
         PlayAudio();
@@ -60,7 +60,7 @@ public sealed class ShapedParticleSystemPlayer
         if (!instant && host is { IsActiveAndEnabled: true })
         {
             _shouldDestroyParticles = true;
-            host.StartRoutine(FadeOut(particleEntity!.particleSystem, ++_commands));
+            host.StartRoutine(FadeOut(particleEntity.particleSystem, ++_commands));
             return;
         }
 
@@ -75,7 +75,7 @@ public sealed class ShapedParticleSystemPlayer
     {
         if (AudioController == null && audioClip != null && particleEntity != null)
         {
-            AudioController = SoundManager.GetSoundManager()?.Allocate(audioClip, lockController: true, is3D: true, particleEntity!.Transform);
+            AudioController = SoundManager.GetSoundManager()?.Allocate(audioClip, lockController: true, is3D: true, particleEntity.Transform);
         }
 
         AudioController.PlayUnlessPlaying();
@@ -85,7 +85,7 @@ public sealed class ShapedParticleSystemPlayer
 
     public Mesh? SpriteToMesh(Sprite? sprite) => sprite == null
         ? null
-        : OutlineMesh.Of(sprite!.Vertices.ToArray(), sprite.Uv, sprite.Triangles.ToArray().Select(static corner => (int)corner));
+        : OutlineMesh.Of(sprite.Vertices.ToArray(), sprite.Uv, sprite.Triangles.ToArray().Select(static corner => (int)corner));
 
     public Mesh PolygonToMesh(PolygonCollider2D collider) => OutlineMesh.Of(collider.Points);
 

@@ -171,7 +171,7 @@ public abstract class FlatLightBase : FlatLightPrimitive
         {
             foreach (var (source, weight) in sources)
             {
-                if (source != null) light += source!.color * (weight * SourceShare);
+                if (source != null) light += source.color * (weight * SourceShare);
             }
         }
 

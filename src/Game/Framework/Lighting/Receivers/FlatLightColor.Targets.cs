@@ -38,7 +38,7 @@ public abstract partial class FlatLightColor<T>
             Complain($"Trying to remove a target with a non-existant index of {index} on {Name}", suppressErrors);
         }
 
-        SetTargets([.. renderers.Where((_, index) => !indexes!.Contains(index))]);
+        SetTargets([.. renderers.Where((_, index) => !indexes.Contains(index))]);
     }
 
     public void RemoveTargets(T?[]? targetRenderers, bool suppressErrors = false)

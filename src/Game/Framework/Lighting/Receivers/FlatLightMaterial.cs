@@ -12,11 +12,11 @@ public abstract class FlatLightMaterial<T> : FlatLightBase where T : Component
 
         if (!modules.ContainsKey(component!))
         {
-            Log.Error($"{Name}.Modules doesn't contain a ParticleSystem named {component!.Name}", component.GameObject);
+            Log.Error($"{Name}.Modules doesn't contain a ParticleSystem named {component.Name}", component.GameObject);
             return;
         }
 
-        if (component!.Get<Renderer>() is not { Material: { } material } renderer) return;
+        if (component.Get<Renderer>() is not { Material: { } material } renderer) return;
 
         if (MaterialTint.Of(material) is { } tint) modules[component] = new Module(component, renderer, tint);
         else Log.Warning($"No suitable material found for the ParticleSystem {component.Name} to be affected by th FlatLightPSEntity!", component.GameObject);

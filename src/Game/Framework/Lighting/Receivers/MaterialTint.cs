@@ -18,7 +18,7 @@ internal static class MaterialTint
         if (renderer == null) return;
 
         var block = t_block ??= new PropertyBlock();
-        renderer!.GetOverrides(block);
+        renderer.GetOverrides(block);
         block.SetColor(Shader.PropertyId(property), color);
         renderer.SetOverrides(block);
     }

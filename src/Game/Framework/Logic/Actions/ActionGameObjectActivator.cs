@@ -29,12 +29,12 @@ public class ActionGameObjectActivator : ActionWithEvents
         if (!AcceptsCommand()) return;
 
         RaiseToggleStart();
-        if (target != null) Switch(!target!.GameObject.IsActive);
+        if (target != null) Switch(!target.GameObject.IsActive);
         RaiseToggleEnd();
     }
 
     private void Switch(bool active)
     {
-        if (target != null) target!.GameObject.IsActive = active;
+        if (target != null) target.GameObject.IsActive = active;
     }
 }

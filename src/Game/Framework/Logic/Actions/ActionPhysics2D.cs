@@ -49,10 +49,10 @@ public sealed class ActionPhysics2D : ActionBase
     private bool FindBody()
     {
         if (target == null) target = Transform;
-        if (rb == null || rb!.Transform != target) rb = target!.GetBelow<Rigidbody2D>();
+        if (rb == null || rb.Transform != target) rb = target.GetBelow<Rigidbody2D>();
         if (rb != null) return true;
 
-        Log.Error($"No Rigidbody2D found on {target!.Name} on on its children.", this);
+        Log.Error($"No Rigidbody2D found on {target.Name} on on its children.", this);
         StandDown();
         return false;
     }

@@ -41,7 +41,7 @@ public sealed class ActionSpriteAnimator : ActionBaseAnimator
             return false;
         }
 
-        _targetSprite = target!.Get<SpriteRenderer>();
+        _targetSprite = target.Get<SpriteRenderer>();
         if (_targetSprite is not null) return true;
 
         Log.Error($"{GetType().FullName} SpriteRenderer is null, make sure Target has a SpriteRenderer component on <b>{Name}</b>", this);

@@ -27,7 +27,7 @@ public static partial class RawConditions
         var subject = text.IsAboutSource ? source : target;
         if (subject == null) return false;
 
-        result = subject!.Transform;
+        result = subject.Transform;
         return text.IsComplete && ConditionKeys.Find(text.Key) is { } judge && judge(subject, text, ref result);
     }
 

@@ -150,7 +150,7 @@ public abstract class DraggableActionBase : DraggableEventSubscriber
         if (place == null || !ConditionsHold(place!)) return;
 
         isActivated = true;
-        SendDynamicTarget?.Invoke(place!.Transform);
+        SendDynamicTarget?.Invoke(place.Transform);
         Execute();
     }
 
@@ -158,7 +158,7 @@ public abstract class DraggableActionBase : DraggableEventSubscriber
     {
         if (place == null || !ConditionsHold(place!)) return;
 
-        SendDynamicTarget?.Invoke(place!.Transform);
+        SendDynamicTarget?.Invoke(place.Transform);
         Revert();
     }
 

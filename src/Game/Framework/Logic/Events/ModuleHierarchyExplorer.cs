@@ -44,13 +44,13 @@ public class ModuleHierarchyExplorer : Module
 
         return find switch
         {
-            Find.Parent => transform!.Parent,
-            Find.NthParent => transform!.GetNthParent(nth),
+            Find.Parent => transform.Parent,
+            Find.NthParent => transform.GetNthParent(nth),
             Find.ParentByName => FindAbove(transform!),
             Find.ChildByName => FindBelow(transform),
             Find.ChildByIndex => ChildAt(transform),
-            Find.SiblingByName => FindBelow(transform!.Parent),
-            Find.SiblingByIndex => ChildAt(transform!.Parent),
+            Find.SiblingByName => FindBelow(transform.Parent),
+            Find.SiblingByIndex => ChildAt(transform.Parent),
             _ => null,
         };
     }

@@ -40,15 +40,15 @@ public sealed class ActionModuleGameObjectSwap : ActionModuleGameObject
         if (targetGameObject == null) return;
 
         RaiseToggleStart();
-        if (targetGameObject!.IsActive) Execute(target, swap);
+        if (targetGameObject.IsActive) Execute(target, swap);
         else Revert(target, swap);
         RaiseToggleEnd();
     }
 
     private bool TakeObjects(Transform? target, Transform? swap)
     {
-        if (target != null) targetGameObject = target!.GameObject;
-        if (swap != null) swapTargetGameObject = swap!.GameObject;
+        if (target != null) targetGameObject = target.GameObject;
+        if (swap != null) swapTargetGameObject = swap.GameObject;
         if (targetGameObject != null && swapTargetGameObject != null) return true;
 
         Log.Warning($"{GetType().FullName} target or swap GO are null.");

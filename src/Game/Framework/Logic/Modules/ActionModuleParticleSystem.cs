@@ -8,7 +8,7 @@ public abstract class ActionModuleParticleSystem : ActionModule
 
     private bool inited;
 
-    public bool HasLoop => ps != null && ps!.Loops;
+    public bool HasLoop => ps != null && ps.Loops;
 
     public virtual bool Init(Transform target)
     {

@@ -37,8 +37,8 @@ public sealed class ActionModuleParticleSystemControl : ActionModuleParticleSyst
         tweener.Kill();
         if (ps == null) return;
 
-        if (activate != inversed) ps!.Play(controlChildren);
-        else ps!.Stop(controlChildren);
+        if (activate != inversed) ps.Play(controlChildren);
+        else ps.Stop(controlChildren);
     }
 
     public void Clear() => ps.OrNull()?.Clear();

@@ -14,7 +14,7 @@ internal static class ActionListeners
             if (listener?.targetObject.OrNull() is not ActionBase action) continue;
             if (item == null || !fits()) return false;
 
-            action.target = item!.Transform;
+            action.target = item.Transform;
             return true;
         }
 

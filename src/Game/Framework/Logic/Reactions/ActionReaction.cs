@@ -24,7 +24,7 @@ public class ActionReaction : ActionBase
     {
         if (!IsActiveAndEnabled || target == null) return;
 
-        var place = nthParent > 0 ? target!.GetNthParent(nthParent) : target;
+        var place = nthParent > 0 ? target.GetNthParent(nthParent) : target;
         var reacting = place?.GetAllBelow<ActionReaction>().Where(other => other.ReceiveReaction(Transform, key, strictKeyCheck)).ToList() ?? [];
         foreach (var module in senders)
         {
@@ -45,7 +45,7 @@ public class ActionReaction : ActionBase
         var reacts = false;
         foreach (var module in receivers)
         {
-            if (!module.Answers(key, strictKeyCheck) || module.conditions?.Check(GameObject, target!.GameObject) == false) continue;
+            if (!module.Answers(key, strictKeyCheck) || module.conditions?.Check(GameObject, target.GameObject) == false) continue;
 
             StartRoutine(React(module));
             reacts = true;

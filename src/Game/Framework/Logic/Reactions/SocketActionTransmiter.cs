@@ -24,7 +24,7 @@ public sealed class SocketActionTransmiter : Behaviour
             return;
         }
 
-        socket!.onReceivingHandlerBase += TellReceiving;
+        socket.onReceivingHandlerBase += TellReceiving;
         socket.onReceivedHandlerBase += TellReceived;
         socket.onRemovedHandlerBase += TellRemoved;
     }
@@ -33,7 +33,7 @@ public sealed class SocketActionTransmiter : Behaviour
     {
         if (socket == null) return;
 
-        socket!.onReceivingHandlerBase -= TellReceiving;
+        socket.onReceivingHandlerBase -= TellReceiving;
         socket.onReceivedHandlerBase -= TellReceived;
         socket.onRemovedHandlerBase -= TellRemoved;
     }

@@ -30,7 +30,7 @@ public class ZoneActionTransmiter : Behaviour
             return;
         }
 
-        zone!.onDraggableEnter += TellEnter;
+        zone.onDraggableEnter += TellEnter;
         zone.onDraggableExit += TellExit;
     }
 
@@ -39,7 +39,7 @@ public class ZoneActionTransmiter : Behaviour
         foreach (var item in _watched) item.onRemovedFromSocket -= WhenRemovedFromSocket;
         if (zone == null) return;
 
-        zone!.onDraggableEnter -= TellEnter;
+        zone.onDraggableEnter -= TellEnter;
         zone.onDraggableExit -= TellExit;
     }
 

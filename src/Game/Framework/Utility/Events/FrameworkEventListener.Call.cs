@@ -36,7 +36,7 @@ public partial class FrameworkEventListener
     {
         if (targetObject == null) return null;
 
-        return UsesDynamicTarget(out var source) ? source.GetObjectType() : targetObject!.GetType();
+        return UsesDynamicTarget(out var source) ? source.GetObjectType() : targetObject.GetType();
     }
 
     /// <summary>What the method answers with; null when there is none to call.</summary>

@@ -56,7 +56,7 @@ public sealed class RuntimeEventListener : Behaviour
 
         if (CodeEventBridge.Find(target!, eventName) is { } eventInfo) return eventInfo;
 
-        Log.Error(target!.GetType().FullName + "have no event called" + eventName, this);
+        Log.Error(target.GetType().FullName + "have no event called" + eventName, this);
         return null;
     }
 

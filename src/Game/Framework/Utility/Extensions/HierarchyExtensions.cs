@@ -36,7 +36,7 @@ public static partial class ComponentExtensions
     public static void SetParent(this Component component, GameObject? parent) =>
         component.Transform.SetParent(parent.OrNull()?.Transform);
 
-    public static bool HasParent(this Component? component) => component != null && component!.Transform.Parent is not null;
+    public static bool HasParent(this Component? component) => component != null && component.Transform.Parent is not null;
 }
 
 public static partial class GameObjectExtensions
@@ -54,5 +54,5 @@ public static partial class GameObjectExtensions
 
     public static void SetParent(this GameObject gameObject, GameObject? parent) => gameObject.Transform.SetParent(parent);
 
-    public static bool HasParent(this GameObject? gameObject) => gameObject != null && gameObject!.Transform.HasParent();
+    public static bool HasParent(this GameObject? gameObject) => gameObject != null && gameObject.Transform.HasParent();
 }

@@ -19,8 +19,8 @@ public class LeftOrRight : Component
         {
             if (left == null || right == null) continue;
 
-            left!.shouldReceiveSocketHandler += (thing, over, _) => !Beats(right!, left, thing, over);
-            right!.shouldReceiveSocketHandler += (thing, over, _) => !Beats(left, right, thing, over);
+            left.shouldReceiveSocketHandler += (thing, over, _) => !Beats(right!, left, thing, over);
+            right.shouldReceiveSocketHandler += (thing, over, _) => !Beats(left, right, thing, over);
         }
     }
 

@@ -9,6 +9,6 @@ public class LoadingCurtain : Behaviour
 
     protected override void WhenFrame()
     {
-        if (Picture != null) Picture!.LocalRotation = Quaternion.AboutZ(5 * MathF.Sin(4 * Time.Now));
+        if (Picture != null) Picture.LocalRotation = Quaternion.AboutZ(5 * MathF.Sin(4 * Time.Now));
     }
 }

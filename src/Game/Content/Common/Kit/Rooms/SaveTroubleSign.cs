@@ -25,7 +25,7 @@ public class SaveTroubleSign : Behaviour
 
     protected override void WhenCreated()
     {
-        if (DiskRefuses != null) _place = DiskRefuses!.Transform.LocalPosition;
+        if (DiskRefuses != null) _place = DiskRefuses.Transform.LocalPosition;
         if (ManagerRunner.FindManagerRunner()?.FillManager(ref _rooms) != true) return;
 
         _rooms!.OnSaveTrouble += Show;

@@ -28,7 +28,7 @@ public class TouchBySight : Behaviour
 
     protected override void WhenDestroyed()
     {
-        if (_input != null) _input!.shouldIgnoreIInput -= LetsThrough;
+        if (_input != null) _input.shouldIgnoreIInput -= LetsThrough;
     }
 
     private static bool IsSeenAt(IInput input, Vector2 position)
