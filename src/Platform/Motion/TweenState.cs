@@ -25,6 +25,7 @@ internal sealed class TweenState
     private double _started;
     private double _begin;
     private bool _hasStart;
+    private bool _isCompleting;
     private bool _isOver = true;
 
     public int Use { get; private set; }
@@ -157,7 +158,7 @@ internal sealed class TweenState
         Stepped = Completed = Ended = null;
         Loops = 1;
         Speed = _strength = Delay = 0;
-        IsLate = _hasStart = false;
+        IsLate = _hasStart = _isCompleting = false;
         Target = null;
         _change = null;
         _curve = null;
@@ -175,6 +176,10 @@ internal sealed class TweenState
 
     private void Complete()
     {
+        // Whoever hears of its last step may ask for its end once more.
+        if (_isCompleting) return;
+
+        _isCompleting = true;
         ShowAndTell(1);
         End(completed: true);
     }

@@ -24,9 +24,13 @@ public sealed class Tweens
     /// <summary>Those of one component: tweens that move an object belong to its transform.</summary>
     public void KillAllOf(Component target, bool complete = false)
     {
-        // From the top each time, as callbacks may start and end others; what they start stays.
+        // From the newest on, looked up anew each time, as callbacks may start and end others; what they start stays.
         var last = _serial;
-        while (FirstOf(target, TweenedParts.None, last) is { } state) state.Kill(complete);
+        while (FirstOf(target, TweenedParts.None, last) is { } state)
+        {
+            last = state.Serial - 1;
+            state.Kill(complete);
+        }
     }
 
     /// <summary>Those of all objects that are in the scene now.</summary>

@@ -7,6 +7,7 @@ namespace Platform;
 public abstract partial class Component : Object
 {
     private GameObject? _gameObject;
+    private bool _hasParted;
 
     internal HookSlots Slots = HookSlots.None;
 
@@ -173,14 +174,14 @@ public abstract partial class Component : Object
     /// <summary>Brings the hooks up to date after the object or the component was switched on.</summary>
     internal void Raise()
     {
-        if (IsDestroyed || !_gameObject!.IsActiveInHierarchy) return;
+        if (IsDismantling || !_gameObject!.IsActiveInHierarchy) return;
 
         if (!WasCreated)
         {
             WasCreated = true;
             if ((Hooks & HookFlags.Created) != 0) Guarded.Call(this, static c => c.WhenCreated());
             // The hook may have switched things off or destroyed them.
-            if (IsDestroyed || !_gameObject.IsActiveInHierarchy) return;
+            if (IsDismantling || !_gameObject.IsActiveInHierarchy) return;
         }
 
         if (IsRaised || !IsSwitchedOn) return;
@@ -202,7 +203,11 @@ public abstract partial class Component : Object
 
     internal void RaiseDestroyed()
     {
-        if (WasCreated && (Hooks & HookFlags.Destroyed) != 0) Guarded.Call(this, static c => c.WhenDestroyed());
+        if (!WasCreated || _hasParted) return;
+
+        // Its hook may destroy what it belongs to, and is not called again for that.
+        _hasParted = true;
+        if ((Hooks & HookFlags.Destroyed) != 0) Guarded.Call(this, static c => c.WhenDestroyed());
     }
 
     internal void Detach()
@@ -210,6 +215,9 @@ public abstract partial class Component : Object
         if (IsDestroyed) return;
 
         Stage.Current.Forget(this);
+        // A routine that is ended may destroy more on its way out.
+        if (IsDestroyed) return;
+
         WhenDetached();
         MarkDestroyed();
     }

@@ -5,7 +5,10 @@ namespace Platform;
 /// <summary>A thing on the stage: a name, a place and the components that make it what it is.</summary>
 public sealed partial class GameObject : Object
 {
-    private readonly List<Component> _components = new(4);
+    // Never shortened but replaced: a hook may take components away while others go through the list, and nobody may miss
+    // their turn for that.
+    private List<Component> _components = new(4);
+
     private Transform _transform;
     private Scene _scene;
     private bool _isActive = true;
@@ -19,7 +22,7 @@ public sealed partial class GameObject : Object
     {
         base.Name = name;
         _scene = scene;
-        IsActiveInHierarchy = scene.IsLive;
+        IsActiveInHierarchy = scene.CanBeActive;
         _transform = new Transform();
         _components.Add(_transform);
         _transform.AttachTo(this);
@@ -175,7 +178,7 @@ public sealed partial class GameObject : Object
     internal void RefreshActive()
     {
         var parent = _transform.Parent;
-        var active = _isActive && (parent is null ? _scene.IsLive : parent.GameObject.IsActiveInHierarchy);
+        var active = _isActive && !IsDismantling && (parent is null ? _scene.CanBeActive : parent.GameObject.IsActiveInHierarchy);
         if (active == IsActiveInHierarchy) return;
 
         using var changed = PooledList<GameObject>.Rent();
@@ -188,10 +191,11 @@ public sealed partial class GameObject : Object
 
     internal void NoticeChildrenChanged()
     {
-        for (var i = 0; i < _components.Count; i++)
+        var components = _components;
+        for (var i = 0; i < components.Count; i++)
         {
-            var component = _components[i];
-            if ((component.Hooks & HookFlags.ChildrenChanged) == 0 || !component.WasCreated) continue;
+            var component = components[i];
+            if ((component.Hooks & HookFlags.ChildrenChanged) == 0 || !component.WasCreated || component.IsDestroyed) continue;
 
             Guarded.Call(component, static c => c.WhenChildrenChanged());
         }
@@ -205,30 +209,56 @@ public sealed partial class GameObject : Object
         component.Lower();
         component.RaiseDestroyed();
         component.Detach();
-        _components.Remove(component);
+        _components = _components.FindAll(other => !ReferenceEquals(other, component));
     }
 
     private protected override void Dismantle()
     {
-        using var things = PooledList<GameObject>.Rent();
-        Collect(things.Items);
-        foreach (var thing in things.Items) thing.MarkDismantling();
-
-        if (IsActiveInHierarchy)
-        {
-            foreach (var thing in things.Items) thing.IsActiveInHierarchy = false;
-            foreach (var thing in things.Items) thing.ForEachComponent(static c => c.Lower());
-        }
-
-        foreach (var thing in things.Items) thing.ForEachComponent(static c => c.RaiseDestroyed());
+        RefreshActive();
+        RaiseDestroyed();
+        // A hook has destroyed something above it, and it went along.
+        if (IsDestroyed) return;
 
         _transform.LeaveParent();
+        using var things = PooledList<GameObject>.Rent();
+        Collect(things.Items);
         for (var i = things.Items.Count - 1; i >= 0; i--)
         {
             var thing = things.Items[i];
             thing.ForEachComponent(static c => c.Detach());
             thing.MarkDestroyed();
         }
+    }
+
+    /// <summary>
+    /// Parents first. Until its own turn a child may still leave and live on; what is hung below meanwhile goes along, and
+    /// so does a child whose own end had begun: one of its hooks has asked for this one.
+    /// </summary>
+    private void RaiseDestroyed()
+    {
+        MarkDismantling();
+        ForEachComponent(static c =>
+        {
+            c.Lower();
+            c.RaiseDestroyed();
+        });
+
+        bool isAnyNew, isFirstRound = true;
+        do
+        {
+            isAnyNew = false;
+            for (var i = 0; i < _transform.ChildCount; i++)
+            {
+                var child = _transform.GetChild(i).OwnerOrNull!;
+                if (child.IsDismantling && !isFirstRound) continue;
+
+                isAnyNew = true;
+                child.RaiseDestroyed();
+            }
+
+            isFirstRound = false;
+        }
+        while (isAnyNew);
     }
 
     private void CollectActivity(bool active, List<GameObject> changed)
@@ -243,25 +273,23 @@ public sealed partial class GameObject : Object
 
     private void RaiseOrLower(bool active)
     {
-        // An earlier hook of the same change may have turned this object back or destroyed it.
-        if (IsDestroyed || IsActiveInHierarchy != active) return;
-
-        if (!active)
+        var components = _components;
+        for (var i = 0; i < components.Count; i++)
         {
-            ForEachComponent(static c => c.Lower());
-            Stage.Current.Routines.StopAllOf(this);
-            return;
+            // An earlier hook of the same change may have turned this object back or destroyed it.
+            if (IsDestroyed || IsActiveInHierarchy != active) return;
+
+            if (!active) components[i].Lower();
+            else if (!Stage.Current.Loads.Postpone(components[i])) components[i].Raise();
         }
 
-        for (var i = 0; i < _components.Count; i++)
-        {
-            if (!Stage.Current.Loads.Postpone(_components[i])) _components[i].Raise();
-        }
+        if (!active) Stage.Current.Routines.StopAllOf(this);
     }
 
     private void ForEachComponent(Action<Component> action)
     {
-        for (var i = 0; i < _components.Count; i++) action(_components[i]);
+        var components = _components;
+        for (var i = 0; i < components.Count; i++) action(components[i]);
     }
 
     private void Collect(List<GameObject> things)

@@ -192,6 +192,7 @@ public class Transform : Component
         ThrowIfDestroyed();
         if (parent is not null && parent.IsDestroyed) parent = null;
         if (ReferenceEquals(parent, _parent)) return;
+        if (GameObject.IsDismantling) throw new InvalidOperationException($"{Name} is being destroyed and stays where it is.");
         if (parent is not null && parent.IsChildOf(this)) throw new InvalidOperationException($"{Name} cannot hang under itself.");
 
         var position = Position;
@@ -222,9 +223,10 @@ public class Transform : Component
 
         WhenParentChanged();
         MarkStale(force: true);
-        oldParent?.GameObject.NoticeChildrenChanged();
-        parent?.GameObject.NoticeChildrenChanged();
-        GameObject.RefreshActive();
+        // Each of them may destroy the others.
+        if (oldParent is { IsDestroyed: false }) oldParent.GameObject.NoticeChildrenChanged();
+        if (parent is { IsDestroyed: false }) parent.GameObject.NoticeChildrenChanged();
+        if (!IsDestroyed) GameObject.RefreshActive();
     }
 
     /// <summary>Hangs the object under another one, right at its place, unturned and at its size.</summary>

@@ -117,7 +117,7 @@ public sealed class AudioSource : Behaviour
             return;
         }
 
-        _voice = new Voice(Clip, Math.Min(start, Clip.Frames), MathF.Max(delay, 0));
+        _voice = new Voice(Clip, Math.Min(start, Clip.Frames), Within(delay, 0, float.MaxValue));
         Follow();
         Stage.Current.Sound.Start(_voice);
     }
@@ -141,8 +141,9 @@ public sealed class AudioSource : Behaviour
         }
 
         var (volume, pan) = Heard();
-        voice.Left = volume * MathF.Min(1, 1 - pan);
-        voice.Right = volume * MathF.Min(1, 1 + pan);
+        // A place that is no number is nowhere to be heard; in the mix it would drown all other sounds.
+        voice.Left = Within(volume * MathF.Min(1, 1 - pan), 0, 1);
+        voice.Right = Within(volume * MathF.Min(1, 1 + pan), 0, 1);
         voice.Pitch = Pitch;
         voice.Loops = Loops;
     }
@@ -159,7 +160,7 @@ public sealed class AudioSource : Behaviour
         Stage.Current.Sound.Remove(this);
     }
 
-    private static float Within(float value, float low, float high) => float.IsNaN(value) ? low : Math.Clamp(value, low, high);
+    internal static float Within(float value, float low, float high) => float.IsNaN(value) ? low : Math.Clamp(value, low, high);
 
     private (float Volume, float Pan) Heard()
     {

@@ -13,6 +13,7 @@ public sealed class SoundMixer
 
     // Only the game's thread puts voices in and takes them out; the mixing thread looks through the places.
     private Voice?[] _voices = new Voice?[32];
+    private float _volume = 1;
     private float _loudness = 1;
 
     internal SoundMixer()
@@ -20,7 +21,11 @@ public sealed class SoundMixer
     }
 
     /// <summary>Of everything, 0 to 1.</summary>
-    public float Volume { get; set; } = 1;
+    public float Volume
+    {
+        get => _volume;
+        set => _volume = AudioSource.Within(value, 0, 1);
+    }
 
     /// <summary>A device asks for samples.</summary>
     public bool HasDevice { get; internal set; }

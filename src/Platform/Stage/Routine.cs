@@ -49,7 +49,7 @@ public sealed class Routine
             {
                 if (!steps.MoveNext())
                 {
-                    (_steps.Pop() as IDisposable)?.Dispose();
+                    End(_steps.Pop());
                     if (_steps.Count == 0) IsRunning = false;
                     continue;
                 }
@@ -80,6 +80,19 @@ public sealed class Routine
 
     private void DisposeSteps()
     {
-        while (_steps.TryPop(out var steps)) (steps as IDisposable)?.Dispose();
+        while (_steps.TryPop(out var steps)) End(steps);
+    }
+
+    /// <summary>Runs what the routine wants done in any case. An error there stops neither the others nor whoever ends it.</summary>
+    private void End(IEnumerator steps)
+    {
+        try
+        {
+            (steps as IDisposable)?.Dispose();
+        }
+        catch (Exception error)
+        {
+            Log.Error(error, Host);
+        }
     }
 }

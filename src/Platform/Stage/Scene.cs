@@ -30,6 +30,11 @@ public sealed class Scene
     /// <summary>False for the shelf of templates: nothing there ever becomes active.</summary>
     public bool IsLive { get; internal init; } = true;
 
+    /// <summary>Whether things can be active there. Not once it is being emptied, or what its hooks make would need an end too.</summary>
+    internal bool CanBeActive => IsLive && !IsEmptying;
+
+    internal bool IsEmptying { get; set; }
+
     internal List<Transform> RootList { get; } = [];
 
     /// <summary>Everything fitting under the roots, in their order.</summary>

@@ -96,6 +96,8 @@ public sealed partial class SceneList
 
     private static void Empty(Scene scene)
     {
-        while (scene.RootList.Count > 0) Object.DestroyNow(scene.RootList[^1].GameObject);
+        scene.IsEmptying = true;
+        // What is being destroyed already goes by itself: one of its hooks may have asked for this.
+        while (scene.RootList.FindLast(static root => !root.GameObject.IsDismantling) is { } root) Object.DestroyNow(root.GameObject);
     }
 }

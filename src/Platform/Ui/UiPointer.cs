@@ -128,11 +128,12 @@ internal sealed class UiPointer(int id)
 
     private void Tell<T>(GameObject? target, Vector2 position, Hook<T> hook, bool isCancelled = false) where T : class
     {
-        // One part may remove others, or the whole control.
-        for (var i = 0; target.IsAlive() && i < target.ComponentList.Length; i++)
+        if (target.IsGone()) return;
+
+        foreach (var component in target.ComponentList)
         {
-            var component = target.ComponentList[i];
-            if (component is not T part) continue;
+            // One part may remove others, or the whole control.
+            if (component is not T part || component.IsDestroyed) continue;
 
             try
             {

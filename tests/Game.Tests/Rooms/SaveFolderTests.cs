@@ -95,6 +95,33 @@ public sealed class SaveFolderTests : IDisposable
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_mistake_in_the_game_is_not_put_down_to_the_disk(bool whileCounting)
+    {
+        var files = new FileSandbox(_root, new DyingSteps { Left = whileCounting ? int.MaxValue : 0 });
+        files.OnTrouble += trouble => Assert.Fail($"{trouble}");
+        if (whileCounting) files.OnCommitting += static () => throw new GameDied();
+        files.Write(At("kept"), "k"u8);
+        var told = new List<Exception?>();
+        Log.OnWritten += Listen;
+        try
+        {
+            files.MoveFiles();
+            Assert.Equal("kept=k", State(files));
+        }
+        finally
+        {
+            Log.OnWritten -= Listen;
+        }
+
+        Assert.IsType<GameDied>(Assert.Single(told));
+        Assert.True(files.HasPending);
+
+        void Listen(LogEntry entry) => told.Add(entry.Error);
+    }
+
+    [Theory]
     [InlineData("replace ../stolen")]
     [InlineData("delete ../kept")]
     public void A_journal_cannot_reach_beyond_the_folder(string entry)

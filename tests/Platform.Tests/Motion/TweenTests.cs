@@ -314,6 +314,26 @@ public sealed class TweenTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(false, "step step completed ended")]
+    [InlineData(true, "step step completed ended")]
+    public void A_step_may_complete_all_tweens_of_its_target(bool isLast, string story)
+    {
+        var thing = new GameObject("thing").Transform;
+        thing.TweenMoveX(4, isLast ? Frame : 1)
+            .OnStep(() =>
+            {
+                _heard.Add("step");
+                _stage.Tweens.KillAllOf(thing, complete: true);
+            })
+            .OnCompleted(() => _heard.Add("completed"))
+            .OnEnded(() => _heard.Add("ended"));
+        thing.TweenScale(2, 1);
+        Run(0.5f);
+        Assert.Equal(isLast ? story[5..] : story, string.Join(' ', _heard));
+        Assert.Equal((4, 2), (thing.Position.x, thing.LocalScale.x));
+    }
+
     private void Run(float seconds)
     {
         for (var left = (int)MathF.Round(seconds / Frame); left > 0; left--) _stage.RunFrame(Frame);

@@ -157,6 +157,52 @@ public sealed class LifeCycleTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("it ends")]
+    [InlineData("it is stopped")]
+    [InlineData("its thing is destroyed")]
+    public void What_a_routine_does_last_may_fail_for_itself_alone(string when)
+    {
+        var host = new GameObject("host").Add<Probe>();
+        var other = new GameObject("other").Add<Probe>();
+        host.StartRoutine(Failing());
+        host.StartRoutine(Waiting(host));
+        other.StartRoutine(Waiting(other));
+        if (when == "it is stopped") host.StopRoutines();
+        if (when == "its thing is destroyed") Object.DestroyNow(host.GameObject);
+        _stage.RunFrame(0.1f);
+
+        Assert.Contains("over", host.Story);
+        Assert.Contains("over", other.Story);
+        Assert.Equal(when == "its thing is destroyed", host == null);
+
+        static IEnumerator Failing()
+        {
+            try
+            {
+                yield return null;
+            }
+            finally
+            {
+                Throw();
+            }
+        }
+
+        static IEnumerator Waiting(Probe probe)
+        {
+            try
+            {
+                yield return null;
+            }
+            finally
+            {
+                probe.Say("over");
+            }
+        }
+
+        static void Throw() => throw new InvalidOperationException("broken on purpose");
+    }
+
     public class Probe : Behaviour
     {
         private readonly List<string> _story = [];

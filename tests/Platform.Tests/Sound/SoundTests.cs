@@ -201,6 +201,40 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(0.3f, clip.Length);
     }
 
+    [Fact]
+    public void No_number_silences_the_other_sounds()
+    {
+        float[] numbers = [float.NaN, float.PositiveInfinity, float.NegativeInfinity, 3e38f, -3e38f];
+        var settings = typeof(AudioSource).GetProperties().Where(static property => property.SetMethod is not null && property.PropertyType == typeof(float));
+        List<Action<AudioSource, float>> changes =
+        [
+            .. settings.Select(static setting => (Action<AudioSource, float>)((source, number) => setting.SetValue(source, number))),
+            static (source, number) => source.Transform.Position = new Vector3(number, 0),
+            static (source, number) => source.Play(number),
+        ];
+        new GameObject("ears").Add<AudioListener>();
+        Play();
+        foreach (var number in numbers)
+        {
+            foreach (var change in changes)
+            {
+                var odd = Play();
+                change(odd, number);
+                _stage.RunFrame(0);
+                Assert.InRange(Loudness(Mixed(0.1f)).Left, 0.3f, 1.5f);
+                Object.DestroyNow(odd.GameObject);
+            }
+        }
+
+        AudioSource Play()
+        {
+            var radio = Radio(Tone(440, 1));
+            (radio.SpatialBlend, radio.Loops) = (1, true);
+            radio.Play();
+            return radio;
+        }
+    }
+
     private AudioSource Radio(AudioClip clip)
     {
         var source = new GameObject("radio").Add<AudioSource>();

@@ -141,7 +141,7 @@ public sealed class FileSandbox
     /// <summary>Puts the things that were sent into the gathered files. A commit does so by itself.</summary>
     public void WorkInMoves()
     {
-        RoomFiles.WorkIn(_moves, this);
+        WriteTogether(() => RoomFiles.WorkIn(_moves, this));
         _moves.Clear();
     }
 
@@ -191,7 +191,7 @@ public sealed class FileSandbox
     /// Puts all that was gathered on the disk. Returns as soon as it is known what to write; <see cref="Settle"/> waits for
     /// the end.
     /// </summary>
-    /// <returns>False when the lock cannot be had. All stays gathered then.</returns>
+    /// <returns>False when the lock cannot be had, or something fails on the way. All stays gathered then.</returns>
     public bool MoveFiles()
     {
         if (!HasPending) return true;
@@ -231,8 +231,9 @@ public sealed class FileSandbox
             if (_hasTrouble) OnTrouble?.Invoke(SaveTrouble.None);
             _hasTrouble = false;
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        catch (Exception error)
         {
+            // Whoever only wanted to look at a file cannot help it.
             Report(error);
         }
     }
@@ -252,9 +253,18 @@ public sealed class FileSandbox
         _journal.Drop();
     }
 
-    /// <summary>Tells of something that keeps saves from the disk. It counts until a commit has gone through.</summary>
+    /// <summary>
+    /// Tells of something that keeps saves from the disk. It counts until a commit has gone through. A mistake in the game
+    /// is nothing that the player could help: it goes into the log, with its trace.
+    /// </summary>
     internal void Report(Exception error)
     {
+        if (error is not (IOException or UnauthorizedAccessException))
+        {
+            Log.Error(error);
+            return;
+        }
+
         Log.Warning($"## Saving has to wait: {error.Message}");
         _hasTrouble = true;
         OnTrouble?.Invoke(error is FileHeldException ? SaveTrouble.OtherGameIsOpen : SaveTrouble.DiskRefuses);
