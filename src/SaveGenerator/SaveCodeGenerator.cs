@@ -36,16 +36,20 @@ public sealed class SaveCodeGenerator : IIncrementalGenerator
         IncrementalValuesProvider<TypeModel> layer = context.CompilationProvider.SelectMany(static (compilation, _) =>
             LayerTypes.Of(compilation).Select(type => WithModule(type, "")));
 
-        context.RegisterSourceOutput(types.Combine(nameSpace), static (output, pair) => WriteType(output, pair.Left, pair.Right));
-        context.RegisterSourceOutput(layer.Combine(nameSpace), static (output, pair) => WriteType(output, pair.Left, pair.Right));
-
         IncrementalValueProvider<EquatableArray<TypeEntry>> entries = Entries(types).Combine(Entries(layer))
             .Select(static (all, _) => new EquatableArray<TypeEntry>(
                 all.Left.Concat(all.Right).OrderBy(entry => entry.FullName, StringComparer.Ordinal)));
-        context.RegisterSourceOutput(entries.Combine(nameSpace), static (output, pair) =>
+        IncrementalValueProvider<EquatableArray<string>> twins = entries
+            .Select(static (all, _) => new EquatableArray<string>(EqualTypes.Later(all)));
+
+        IncrementalValueProvider<(string? Space, EquatableArray<string> Twins)> rest = nameSpace.Combine(twins);
+        context.RegisterSourceOutput(types.Combine(rest), static (output, pair) => WriteType(output, pair.Left, pair.Right));
+        context.RegisterSourceOutput(layer.Combine(rest), static (output, pair) => WriteType(output, pair.Left, pair.Right));
+        context.RegisterSourceOutput(entries.Combine(rest), static (output, pair) =>
         {
-            if (pair.Right is { } space && pair.Left.Count > 0)
-                output.AddSource("GeneratedTables.g.cs", TablesWriter.Write(pair.Left, space));
+            TypeEntry[] written = pair.Left.Where(entry => !pair.Right.Twins.Contains(entry.FullName)).ToArray();
+            if (pair.Right.Space is { } space && written.Length > 0)
+                output.AddSource("GeneratedTables.g.cs", TablesWriter.Write(written, space));
         });
 
         // Kept apart from the code: places move with every line typed above them.
@@ -79,13 +83,13 @@ public sealed class SaveCodeGenerator : IIncrementalGenerator
             .Collect()
             .Select(static (entries, _) => new EquatableArray<TypeEntry>(entries));
 
-    private static void WriteType(SourceProductionContext output, TypeModel type, string? nameSpace)
+    private static void WriteType(SourceProductionContext output, TypeModel type, (string? Space, EquatableArray<string> Twins) rest)
     {
         foreach (Mistake mistake in type.Mistakes)
             output.ReportDiagnostic(mistake.ToDiagnostic());
 
         bool isEmpty = type.Entry is { Pair: PairShape.None, HasMethods: false };
-        if (nameSpace is not null && !isEmpty)
-            output.AddSource(type.Entry.SafeName + ".g.cs", TypeWriter.Write(type, nameSpace));
+        if (rest.Space is { } space && !isEmpty && !rest.Twins.Contains(type.Entry.FullName))
+            output.AddSource(type.Entry.FileName, TypeWriter.Write(type, space));
     }
 }

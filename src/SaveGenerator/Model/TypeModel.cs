@@ -31,6 +31,8 @@ internal sealed record TypeEntry(string FullName, string CodeName, string SafeNa
     /// <summary>Empty for a type of a referenced project.</summary>
     public string SourceFile { get; init; } = "";
 
+    public string FileName => SafeName + ".g.cs";
+
     public long Id => NameHash.Int64(Module + FullName);
 
     public long NameKey => NameHash.Int64(FullName.ToLowerInvariant());

@@ -11,7 +11,7 @@ internal static class CallableMethods
 {
     public static IEnumerable<MethodModel> Of(INamedTypeSymbol type)
     {
-        if (!type.DerivesFrom(Names.Object) || type.IsGenericAnywhere())
+        if (!type.DerivesFrom(Names.Object) || type.IsGenericAnywhere() || type.IsObsolete())
             return [];
 
         return Declarers(type).SelectMany(declarer => declarer.GetMembers().OfType<IMethodSymbol>())
@@ -31,16 +31,18 @@ internal static class CallableMethods
         && !method.IsImplicitlyDeclared
         && !method.ReturnsByRef && !method.ReturnsByRefReadonly
         && !method.Has(Names.Obsolete)
+        && method.AssociatedSymbol is not IPropertySymbol { IsIndexer: true }
+        && method.AssociatedSymbol?.Has(Names.Obsolete) != true
         && CanBeBoxed(method.ReturnType)
         && method.Parameters.All(parameter => parameter.RefKind == RefKind.None && CanBeBoxed(parameter.Type));
 
     private static bool CanBeBoxed(ITypeSymbol type) =>
-        type is not (IPointerTypeSymbol or IFunctionPointerTypeSymbol or ITypeParameterSymbol) && !type.IsRefLikeType;
+        type is not (IPointerTypeSymbol or IFunctionPointerTypeSymbol or ITypeParameterSymbol or IDynamicTypeSymbol) && !type.IsRefLikeType;
 
     private static MethodModel ModelOf(IMethodSymbol method) => new(
         method.Name,
         method.ReturnType.CodeName(),
         new EquatableArray<string>(method.Parameters.Select(parameter => parameter.Type.CodeName())),
         method.IsStatic,
-        method.AssociatedSymbol is IPropertySymbol { IsIndexer: false } property ? property.Name : null);
+        method.AssociatedSymbol is IPropertySymbol property ? property.Name : null);
 }

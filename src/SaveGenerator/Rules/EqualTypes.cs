@@ -2,12 +2,15 @@ using SaveGenerator.Model;
 
 namespace SaveGenerator.Rules;
 
-/// <summary>Finds types that a saved file could not tell apart.</summary>
+/// <summary>Finds types that a saved file could not tell apart, or whose code would stand in one place.</summary>
 internal static class EqualTypes
 {
+    /// <summary>Those that go without code, so that the mistake is told at their own source alone.</summary>
+    public static IEnumerable<string> Later(IReadOnlyList<TypeEntry> types) => Find(types).Select(pair => pair.Second);
+
     public static IEnumerable<Mistake> Find(IReadOnlyList<TypeEntry> types, IEnumerable<(string FullName, Place Place)> places)
     {
-        var twins = Twins(types, type => type.Id).Concat(Twins(types, type => type.NameKey)).Distinct().ToArray();
+        var twins = Find(types).ToArray();
         if (twins.Length == 0)
             return [];
 
@@ -20,6 +23,9 @@ internal static class EqualTypes
         });
     }
 
-    private static IEnumerable<(string First, string Second)> Twins(IReadOnlyList<TypeEntry> types, Func<TypeEntry, long> number) =>
-        types.GroupBy(number).SelectMany(same => same.Skip(1).Select(other => (same.First().FullName, other.FullName)));
+    private static IEnumerable<(string First, string Second)> Find(IReadOnlyList<TypeEntry> types) =>
+        Twins(types, type => type.Id).Concat(Twins(types, type => type.FileName.ToLowerInvariant())).Distinct();
+
+    private static IEnumerable<(string First, string Second)> Twins<T>(IReadOnlyList<TypeEntry> types, Func<TypeEntry, T> sign) =>
+        types.GroupBy(sign).SelectMany(same => same.Skip(1).Select(other => (same.First().FullName, other.FullName)));
 }

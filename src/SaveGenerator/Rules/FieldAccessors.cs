@@ -6,11 +6,14 @@ namespace SaveGenerator.Rules;
 /// <summary>Describes the accessors of fields that generated code may not touch directly.</summary>
 internal static class FieldAccessors
 {
-    public static FieldAccessor? Of(IFieldSymbol field, IAssemblySymbol from)
+    /// <param name="field">A field of the type, its own or inherited.</param>
+    /// <param name="type">The type whose code is written.</param>
+    public static FieldAccessor? Of(IFieldSymbol field, INamedTypeSymbol type)
     {
         bool isInternal = field.DeclaredAccessibility is Accessibility.Internal or Accessibility.ProtectedOrInternal
-            && SymbolEqualityComparer.Default.Equals(field.ContainingAssembly, from);
-        bool isOpen = field.DeclaredAccessibility == Accessibility.Public || isInternal;
+            && SymbolEqualityComparer.Default.Equals(field.ContainingAssembly, type.ContainingAssembly);
+        bool isOpen = (field.DeclaredAccessibility == Accessibility.Public || isInternal)
+            && !field.Has(Names.Obsolete) && !IsHidden(field, type);
 
         // A read-only field is saved like any other, but only an accessor can set it.
         if (isOpen && !field.IsReadOnly)
@@ -27,6 +30,11 @@ internal static class FieldAccessors
             field.OriginalDefinition.Type.CodeName(),
             owner.IsValueType);
     }
+
+    /// <summary>By its name alone, another member would be meant.</summary>
+    private static bool IsHidden(IFieldSymbol field, INamedTypeSymbol type) =>
+        type.WithBases().TakeWhile(candidate => !SymbolEqualityComparer.Default.Equals(candidate, field.ContainingType))
+            .Any(candidate => candidate.GetMembers(field.Name).Length > 0);
 
     private static string ConstraintsOf(ITypeParameterSymbol parameter)
     {

@@ -17,6 +17,7 @@ internal static class Names
 
     public const string Serializable = "System.SerializableAttribute";
     public const string Obsolete = "System.ObsoleteAttribute";
+    public const string SetsRequiredMembers = "System.Diagnostics.CodeAnalysis.SetsRequiredMembersAttribute";
     public const string List = "System.Collections.Generic.List`1";
 
     /// <summary>The base of what this generator writes. The project that declares it is the game itself.</summary>

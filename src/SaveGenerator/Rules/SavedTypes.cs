@@ -65,6 +65,6 @@ internal static class SavedTypes
         !value.IsRefLikeType && (value.Has(Names.Serializable) || SavedFields.DeclaredBy(value).Any());
 
     private static bool CanHavePair(INamedTypeSymbol type) =>
-        !type.IsAbstract && type.IsVisible() && !type.IsGenericAnywhere() && type.HasPublicConstructor()
+        !type.IsAbstract && type.IsVisible() && !type.IsGenericAnywhere() && (type.IsValueType || type.IsMadeFromNothing())
         && !type.Has(Names.Obsolete) && PairClasses.Exist(type.ContainingAssembly);
 }

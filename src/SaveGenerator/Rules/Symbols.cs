@@ -54,16 +54,24 @@ internal static class Symbols
             yield return current;
     }
 
+    /// <summary>An extension block counts as a type, but nobody can name it.</summary>
     public static bool IsVisible(this INamedTypeSymbol type) =>
-        type.WithOuterTypes().All(candidate => candidate.DeclaredAccessibility == Accessibility.Public);
+        type.WithOuterTypes().All(candidate => candidate.DeclaredAccessibility == Accessibility.Public && candidate.CanBeReferencedByName);
+
+    public static bool IsObsolete(this INamedTypeSymbol type) => type.WithOuterTypes().Any(candidate => candidate.Has(Names.Obsolete));
 
     public static bool IsGenericAnywhere(this INamedTypeSymbol type) =>
         type.WithOuterTypes().Any(candidate => candidate.Arity > 0);
 
-    public static bool HasPublicConstructor(this INamedTypeSymbol type) =>
-        type.IsValueType
-        || type.InstanceConstructors.Any(made => made.Parameters.Length == 0
-            && made.DeclaredAccessibility == Accessibility.Public);
+    /// <summary>Whether "new" needs nothing but the type's name.</summary>
+    public static bool IsMadeFromNothing(this INamedTypeSymbol type) => type.InstanceConstructors.Any(made =>
+        made.Parameters.Length == 0
+        && made.DeclaredAccessibility == Accessibility.Public
+        && (made.Has(Names.SetsRequiredMembers) || !type.HasRequiredMembers()));
+
+    private static bool HasRequiredMembers(this INamedTypeSymbol type) =>
+        type.WithBases().SelectMany(candidate => candidate.GetMembers())
+            .Any(member => member is IFieldSymbol { IsRequired: true } or IPropertySymbol { IsRequired: true });
 
     public static AttributeData? Mark(this ISymbol symbol, string fullName) =>
         symbol.GetAttributes().FirstOrDefault(mark => mark.AttributeClass?.Is(fullName) == true);

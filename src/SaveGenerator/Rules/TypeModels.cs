@@ -31,7 +31,7 @@ internal static class TypeModels
         string fullName = type.FullName();
         return new TypeEntry(fullName, TypeOfName(type), Symbols.SafeName(fullName), Modules.Marked(type) ?? "")
         {
-            IsPublic = type.IsVisible(),
+            IsPublic = type.IsVisible() && !type.IsObsolete(),
             CanBeCreated = CanBeCreated(type),
             SourceFile = type.Locations.FirstOrDefault()?.SourceTree?.FilePath ?? "",
         };
@@ -42,5 +42,5 @@ internal static class TypeModels
 
     private static bool CanBeCreated(INamedTypeSymbol type) =>
         type.TypeKind is TypeKind.Class or TypeKind.Struct or TypeKind.Enum && !type.IsStatic && !type.IsAbstract
-        && !type.IsRefLikeType && !type.IsGenericAnywhere() && type.HasPublicConstructor() && !type.Has(Names.Obsolete);
+        && !type.IsRefLikeType && !type.IsGenericAnywhere() && type.IsMadeFromNothing();
 }
