@@ -33,9 +33,14 @@ public static class Program
             Build(options);
             return 0;
         }
-        catch (Exception error) when (error is WorldError or WorldErrors)
+        catch (WorldError error)
         {
-            Console.Error.WriteLine(error.Message);
+            Console.Error.WriteLine(new WorldErrors([error]).Message);
+            return 1;
+        }
+        catch (WorldErrors errors)
+        {
+            Console.Error.WriteLine(errors.Message);
             return 1;
         }
     }
@@ -43,15 +48,10 @@ public static class Program
     private static void Build(Options options)
     {
         var packages = WorldPackages.Fetch(options.World, Console.Out);
-        Run("fonts", () => FontBuilder.Build(options.World, packages, options.Output));
-        var pictures = PictureRecipes.Read(options.World, PictureSet.Read(packages));
-        Run("pictures", () => PictureBuilder.Build(pictures, options.Output));
-        if (options.Sheet is { } sheet) PictureSheet.Draw(options.Output, sheet, pictures.Where(picture => options.Means(picture.Group, picture.Name)));
-        var sounds = SoundRecipes.Read(options.World);
-        Run("sounds", () => SoundBuilder.Build(sounds, options.Output));
-        Run("scenes, templates and data", () => TextBuilder.Build(options.World, options.Output));
-        Run("catalogue", () => CatalogueBuilder.Build(options.World, options.Output));
-
+        var mistakes = new List<WorldError>();
+        var pictures = PictureRecipes.Read(options.World, PictureSet.Read(packages), mistakes);
+        var sounds = SoundRecipes.Read(options.World, mistakes);
+        // Before anything can fail: whoever has misspelt a name looks for the right one.
         Print(options, options.List switch
         {
             "pictures" => pictures.Select(static picture => (picture.Group, picture.Name)),
@@ -59,13 +59,21 @@ public static class Program
             "templates" => WorldFiles.Read(options.World, "templates").SelectMany(static file => file.Node.Members.Select(template => (file.Group, template.Key))),
             _ => [],
         });
+        if (mistakes.Count > 0) throw new WorldErrors(mistakes);
+
+        Run("fonts", () => FontBuilder.Build(options.World, packages, options.Output));
+        Run("pictures", () => PictureBuilder.Build(pictures, options.Output));
+        if (options.Sheet is { } sheet) PictureSheet.Draw(options.Output, sheet, pictures.Where(picture => options.Means(picture.Group, picture.Name)));
+        Run("sounds", () => SoundBuilder.Build(sounds, options.Output));
+        Run("scenes, templates and data", () => TextBuilder.Build(options.World, options.Output));
+        Run("catalogue", () => CatalogueBuilder.Build(options.World, options.Output));
     }
 
     private static void Print(Options options, IEnumerable<(string Group, string Name)> all)
     {
         foreach (var group in all.Where(one => options.Means(one.Group, one.Name)).Order().GroupBy(static one => one.Group, static one => one.Name))
         {
-            Console.WriteLine($"\n{group.Key}: {string.Join(", ", group)}");
+            Console.WriteLine($"{group.Key}: {string.Join(", ", group)}\n");
         }
     }
 

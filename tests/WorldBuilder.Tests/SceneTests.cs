@@ -138,4 +138,44 @@ public sealed class SceneTests : IDisposable
             "things/boxes.templates.json:4: there is no Sprite \"box-lid\".",
         ], error.Message.Split(Environment.NewLine));
     }
+
+    [Fact]
+    public void ATemplateTellsAllItsMistakesAtOnce()
+    {
+        _world.Write("things/odd.templates.json", """
+            {
+              "odd": {
+                "picture": "box-bottom",
+                "colour": "red",
+                "at": [1],
+                "layer": "L_FLOR",
+                "components": {
+                  "BoxCollider2D": {
+                    "Siz": [1, 1],
+                    "Offset": "left",
+                    "Material": "ruber" },
+                  "SimpleSpawner": {
+                    "item": "bax",
+                    "spawnChance": true },
+                  "Clickable": {
+                    "pointerTap": [
+                      "./Lid: SetActive(false)",
+                      ".: Jmp()" ] } },
+                "children": [
+                  { "from": "bix" },
+                  { "from": "box",
+                    "with": { "size": 2 } },
+                  { "name": "Hand",
+                    "sise": 2,
+                    "components": {
+                      "Zoen": {} } } ],
+                "change": {
+                  "Handle": { "turn": 2 } }
+              }
+            }
+            """);
+        var error = Assert.Throws<WorldErrors>(_world.BuildTexts);
+        var lines = error.Message.Split(Environment.NewLine).Select(static line => int.Parse(line.Split(':')[1]));
+        Assert.Equal([3, 4, 5, 6, 9, 10, 11, 13, 14, 17, 18, 20, 22, 24, 26, 28], lines);
+    }
 }

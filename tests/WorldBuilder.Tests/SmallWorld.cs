@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Platform;
 using SkiaSharp;
 using WorldBuilder.Cache;
 using WorldBuilder.Pictures;
@@ -40,7 +41,9 @@ public sealed class SmallWorld : IDisposable
     public BuildCache BuildPictures()
     {
         var packages = WorldPackages.Fetch(Folder, TextWriter.Null);
-        return PictureBuilder.Build(PictureRecipes.Read(Folder, PictureSet.Read(packages)), Output);
+        var mistakes = new List<WorldError>();
+        var pictures = PictureRecipes.Read(Folder, PictureSet.Read(packages), mistakes);
+        return mistakes.Count == 0 ? PictureBuilder.Build(pictures, Output) : throw WorldError.Of(mistakes);
     }
 
     public BuildCache BuildTexts() => TextBuilder.Build(Folder, Output);

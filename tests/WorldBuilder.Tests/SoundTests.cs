@@ -10,7 +10,7 @@ public sealed class SoundTests
     [Fact]
     public void SoundsAreEvenAndSoft()
     {
-        var sounds = SoundRecipes.Read(FindWorld());
+        var sounds = SoundRecipes.Read(FindWorld(), mistakes: []);
         Assert.NotEmpty(sounds);
         var faults = sounds.AsParallel().SelectMany(sound =>
         {
@@ -28,7 +28,7 @@ public sealed class SoundTests
             { "hum": { "voices": [ { "wave": "sine", "pitch": 400, "length": 1, "hold": true } ] }, "deep-hum": { "from": "hum", "rise": -12 } }
             """);
 
-        var samples = Synthesizer.Render(SoundRecipes.Read(world.Folder).Single(sound => sound.Name == "deep-hum"))[0];
+        var samples = Synthesizer.Render(SoundRecipes.Read(world.Folder, mistakes: []).Single(sound => sound.Name == "deep-hum"))[0];
 
         var waves = Enumerable.Range(Sound.Rate / 4, Sound.Rate / 2).Count(i => samples[i] <= 0 && samples[i + 1] > 0);
         Assert.InRange(waves, 99, 101);
@@ -37,7 +37,7 @@ public sealed class SoundTests
     [Fact]
     public void WhatIsHeardMoreOftenIsSofter()
     {
-        var sounds = SoundRecipes.Read(FindWorld());
+        var sounds = SoundRecipes.Read(FindWorld(), mistakes: []);
         var lasting = sounds.Where(sound => sound.Loop is not null).Max(sound => sound.Volume);
         var touches = sounds.Where(sound => sound.Group == "things/touch" && sound.Name != "sparkle").ToArray();
         var voices = sounds.Where(sound => sound.Group == "people/voices" && sound.Loop is null).Min(sound => sound.Volume);

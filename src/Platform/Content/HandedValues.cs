@@ -14,15 +14,18 @@ internal sealed partial class HandedValues
 
     private HandedValues(IEnumerable<WorldNode> line)
     {
+        List<WorldError>? mistakes = null;
         foreach (var text in line)
         {
             foreach (var (name, value) in text["takes"]?.Members ?? []) _values[name] = value;
             foreach (var (name, value) in text["with"]?.Members ?? [])
             {
-                if (!_values.ContainsKey(name)) throw value.Error($"nothing takes \"{name}\" here.{Choice(name)}");
-                _values[name] = value;
+                if (_values.ContainsKey(name)) _values[name] = value;
+                else (mistakes ??= []).Add(value.Error($"nothing takes \"{name}\" here.{Choice(name)}"));
             }
         }
+
+        if (mistakes is not null) throw WorldError.Of(mistakes);
     }
 
     public static bool AreIn(WorldNode text) => (text["takes"] ?? text["with"]) is not null;

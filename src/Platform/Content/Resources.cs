@@ -190,6 +190,8 @@ public sealed class Resources
     {
         if (WhenMistaken is null) Log.Error(mistake);
         else WhenMistaken(mistake);
+
+        foreach (var other in mistake.Others) Report(other);
     }
 
     internal Object? Read(Resource entry, Type type)

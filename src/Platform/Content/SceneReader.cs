@@ -49,12 +49,11 @@ internal sealed class SceneReader
         // A template as it stands needs only its name.
         if (node.IsText) node = node.Record([new("from", node)]);
 
-        node.AllowOnly(s_objectWords);
+        CheckWords(node, s_objectWords);
         if (HandedValues.AreIn(node)) (node, start) = FillIn(node);
 
         var thing = MakeObject(node, parent, node["name"]?.AsText() ?? name ?? node["picture"]?.AsText(), start);
-        ReadPicture(node, thing);
-        ReadPlace(node, thing);
+        ReadLook(node, thing);
         ReadParts(node, thing);
         foreach (var (path, change) in node["change"]?.Members ?? [])
         {
@@ -96,11 +95,47 @@ internal sealed class SceneReader
 
     private void ReadChange(WorldNode node, GameObject thing)
     {
-        node.AllowOnly(s_changeWords);
+        CheckWords(node, s_changeWords);
         if (node["name"] is { } name) thing.Name = name.AsText();
-        ReadPicture(node, thing);
-        ReadPlace(node, thing);
+        ReadLook(node, thing);
         ReadParts(node, thing);
+    }
+
+    private void CheckWords(WorldNode node, string[] known)
+    {
+        try
+        {
+            node.AllowOnly(known);
+        }
+        catch (WorldError error)
+        {
+            _resources.Report(error);
+        }
+    }
+
+    /// <summary>The words that say what an object looks like and where it is. One that is mistaken leaves the others alone.</summary>
+    private void ReadLook(WorldNode node, GameObject thing)
+    {
+        try
+        {
+            ReadPicture(node, thing);
+        }
+        catch (WorldError error)
+        {
+            _resources.Report(error);
+        }
+
+        foreach (var (word, value) in node.Members)
+        {
+            try
+            {
+                ReadPlace(word, value, thing);
+            }
+            catch (WorldError error)
+            {
+                _resources.Report(error);
+            }
+        }
     }
 
     /// <summary>The short way to show a picture. A part of a drawing goes where it belongs in the whole.</summary>
@@ -114,16 +149,33 @@ internal sealed class SceneReader
         if (_resources.PlaceOf(picture.AsText()) is { } place) thing.Transform.LocalPosition = new Vector3(place.x, place.y, thing.Transform.LocalPosition.z);
     }
 
-    private static void ReadPlace(WorldNode node, GameObject thing)
+    private static void ReadPlace(string word, WorldNode value, GameObject thing)
     {
         var transform = thing.Transform;
-        if (node["at"] is { } at) transform.LocalPosition = ReadPoint(at, transform.LocalPosition.z);
-        if (node["turn"] is { } turn) transform.LocalRotation = ValueReader.ReadTurn(turn);
-        if (node["size"] is { } size) transform.LocalScale = size.IsNumber ? Vector3.One * (float)size.AsNumber() : ReadPoint(size, 1);
-        if (node["active"] is { } active) thing.SetActive(active.AsFlag());
-        if (node["layer"] is { } layer) thing.Layer = ValueReader.ReadLayer(layer);
-        if (node["label"] is { } label) thing.Label = label.AsText();
-        if (node["static"] is { } isStatic) thing.IsStatic = isStatic.AsFlag();
+        switch (word)
+        {
+            case "at":
+                transform.LocalPosition = ReadPoint(value, transform.LocalPosition.z);
+                break;
+            case "turn":
+                transform.LocalRotation = ValueReader.ReadTurn(value);
+                break;
+            case "size":
+                transform.LocalScale = value.IsNumber ? Vector3.One * (float)value.AsNumber() : ReadPoint(value, 1);
+                break;
+            case "active":
+                thing.SetActive(value.AsFlag());
+                break;
+            case "layer":
+                thing.Layer = ValueReader.ReadLayer(value);
+                break;
+            case "label":
+                thing.Label = value.AsText();
+                break;
+            case "static":
+                thing.IsStatic = value.AsFlag();
+                break;
+        }
     }
 
     private static Vector3 ReadPoint(WorldNode node, float z)
@@ -207,7 +259,7 @@ internal sealed class SceneReader
         throw place.Error($"\"{thing.Name}\" has nothing called \"{path}\" below it.{NearestName.Hint(path, names)}");
     }
 
-    /// <summary>One mistake costs the object or component it is in; the build step hears of all of them.</summary>
+    /// <summary>One mistake costs the word, component or object it is in; the build step hears of all of them.</summary>
     private void Try(Action read)
     {
         try

@@ -47,26 +47,20 @@ public sealed class ValueReader
         {
             (record as IReadsAhead)?.ReadAhead(node, this);
             var members = TypeMembers.Of(record.GetType());
+            List<WorldError>? mistakes = null;
             foreach (var (name, value) in node.Members)
             {
-                if (members.Find(name) is not { } member)
-                {
-                    var known = members.All.Select(static known => known.Name).Concat(NamedTable.NamesIn(members));
-                    var table = NamedTable.Find(members, name) ?? throw value.Error($"{record.GetType().Name} has no \"{name}\".{NearestName.Hint(name, known)}");
-                    table.Read(value, record, this);
-                    continue;
-                }
-
-                var read = Read(value, member.Type, member.Kind == MemberKind.Record ? member.Get(record) : null);
                 try
                 {
-                    member.Set(record, read);
+                    ReadMember(name, value, record, members);
                 }
-                catch (TargetInvocationException refused)
+                catch (WorldError mistake)
                 {
-                    throw value.Error(refused.InnerException!.Message);
+                    (mistakes ??= []).Add(mistake);
                 }
             }
+
+            if (mistakes is not null) throw WorldError.Of(mistakes);
         }
 
         StoreHooks.After(record);
@@ -117,6 +111,27 @@ public sealed class ValueReader
 
         var angles = node.AsNumbers(3);
         return Quaternion.Euler(new Vector3((float)angles[0], (float)angles[1], (float)angles[2]));
+    }
+
+    private void ReadMember(string name, WorldNode value, object record, TypeMembers members)
+    {
+        if (members.Find(name) is not { } member)
+        {
+            var known = members.All.Select(static known => known.Name).Concat(NamedTable.NamesIn(members));
+            var table = NamedTable.Find(members, name) ?? throw value.Error($"{record.GetType().Name} has no \"{name}\".{NearestName.Hint(name, known)}");
+            table.Read(value, record, this);
+            return;
+        }
+
+        var read = Read(value, member.Type, member.Kind == MemberKind.Record ? member.Get(record) : null);
+        try
+        {
+            member.Set(record, read);
+        }
+        catch (TargetInvocationException refused)
+        {
+            throw value.Error(refused.InnerException!.Message);
+        }
     }
 
     private object ReadRecord(WorldNode node, Type type, object? present = null)
@@ -196,14 +211,22 @@ public sealed class ValueReader
         // A single text needs no brackets.
         var items = node.IsText ? [node] : node.Items;
         var list = type.IsArray ? Array.CreateInstance(element, items.Count) : (IList)Activator.CreateInstance(type)!;
+        List<WorldError>? mistakes = null;
         for (var i = 0; i < items.Count; i++)
         {
-            var item = Read(items[i], element);
-            if (type.IsArray) list[i] = item;
-            else list.Add(item);
+            try
+            {
+                var item = Read(items[i], element);
+                if (type.IsArray) list[i] = item;
+                else list.Add(item);
+            }
+            catch (WorldError mistake)
+            {
+                (mistakes ??= []).Add(mistake);
+            }
         }
 
-        return list;
+        return mistakes is null ? list : throw WorldError.Of(mistakes);
     }
 
     /// <summary>

@@ -145,12 +145,14 @@ public sealed class WorldNode
 
     public double NumberOr(string name, double otherwise) => this[name]?.AsNumber() ?? otherwise;
 
-    /// <summary>Stops at the first member whose name is none of these.</summary>
+    /// <summary>Complains of the members whose names are none of these.</summary>
     public void AllowOnly(params IEnumerable<string> names)
     {
+        List<WorldError>? mistakes = null;
         foreach (var (key, value) in Members)
             if (!names.Contains(key))
-                throw value.Error($"there is no field \"{key}\" here.{NearestName.Hint(key, names)}");
+                (mistakes ??= []).Add(value.Error($"there is no field \"{key}\" here.{NearestName.Hint(key, names)}"));
+        if (mistakes is not null) throw WorldError.Of(mistakes);
     }
 
     /// <summary>The value without comments and spaces: equal for equal content.</summary>

@@ -27,6 +27,7 @@ public sealed class PictureRecipes
     private readonly Dictionary<string, (string Group, WorldNode Recipe)> _recipes = [];
     private readonly Dictionary<string, Picture> _pictures = [];
     private readonly HashSet<string> _beingRead = [];
+    private readonly Dictionary<string, WorldError> _mistaken = [];
 
     private PictureRecipes(string world, PictureSet set)
     {
@@ -35,12 +36,24 @@ public sealed class PictureRecipes
         _palette = Palette.Read(world);
     }
 
-    /// <summary>Every picture that the recipes of a world ask for.</summary>
-    public static IReadOnlyCollection<Picture> Read(string world, PictureSet set)
+    /// <summary>Every picture that the recipes of a world ask for, but for those with a mistake.</summary>
+    public static IReadOnlyCollection<Picture> Read(string world, PictureSet set, List<WorldError> mistakes)
     {
         var recipes = new PictureRecipes(world, set);
         recipes.Collect();
-        foreach (var name in recipes._recipes.Keys) recipes.Make(name);
+        foreach (var name in recipes._recipes.Keys)
+        {
+            try
+            {
+                recipes.Make(name);
+            }
+            catch (WorldError mistake)
+            {
+                // A recipe fails again for each that is made from it.
+                if (!mistakes.Contains(mistake)) mistakes.Add(mistake);
+            }
+        }
+
         return recipes._pictures.Values;
     }
 
@@ -61,7 +74,21 @@ public sealed class PictureRecipes
     /// <summary>Makes one recipe's pictures. Another recipe may need them first, so each is made on demand, once.</summary>
     private void Make(string name)
     {
+        if (_mistaken.TryGetValue(name, out var known)) throw known;
         if (_pictures.ContainsKey(name) || !_beingRead.Add(name)) return;
+        try
+        {
+            MakeNew(name);
+        }
+        catch (WorldError mistake)
+        {
+            _mistaken[name] = mistake;
+            throw;
+        }
+    }
+
+    private void MakeNew(string name)
+    {
         var (group, recipe) = _recipes[name];
         recipe.AllowOnly([.. s_look, .. s_picture]);
         if (recipe["parts"]?.AsFlag() == true)

@@ -3,14 +3,24 @@ namespace WorldBuilder.Sounds;
 /// <summary>Reads the "sounds" files of a world: each is a group of recipes, each recipe one sound.</summary>
 public static class SoundRecipes
 {
-    public static IReadOnlyCollection<Sound> Read(string world)
+    /// <summary>Every sound of a world, but for those with a mistake.</summary>
+    public static IReadOnlyCollection<Sound> Read(string world, List<WorldError> mistakes)
     {
         var sounds = new Dictionary<string, Sound>();
         foreach (var file in WorldFiles.Read(world, "sounds"))
         {
             foreach (var (name, recipe) in file.Node.Members)
-                if (!sounds.TryAdd(name, recipe["from"] is null ? Read(name, file.Group, recipe) : ReadShifted(name, file, recipe)))
-                    throw recipe.Error($"the sound \"{name}\" stands in the group {sounds[name].Group} as well");
+            {
+                try
+                {
+                    if (!sounds.TryAdd(name, recipe["from"] is null ? Read(name, file.Group, recipe) : ReadShifted(name, file, recipe)))
+                        throw recipe.Error($"the sound \"{name}\" stands in the group {sounds[name].Group} as well");
+                }
+                catch (WorldError mistake)
+                {
+                    mistakes.Add(mistake);
+                }
+            }
         }
         return sounds.Values;
     }
