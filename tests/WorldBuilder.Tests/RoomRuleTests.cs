@@ -46,6 +46,38 @@ public sealed class RoomRuleTests : IDisposable
         Build(door, $$"""{ "name": "Thing", "at": [{{place}}], "components": { {{components}} } }""", complaint);
     }
 
+    /// <summary>The floor reaches from x -5 to 5, and so far down as its row says.</summary>
+    [Theory]
+    [InlineData("0, 3", 2, null)]
+    [InlineData("0, 1", 2, null)]
+    [InlineData("6, 3", 2, "\"Ball\" has no floor in view below its place, 6, 3")]
+    [InlineData("0, 3", 0, "\"Ball\" has no floor in view")]
+    [InlineData("0, 1", 4, "\"Ball\" has no floor in view")]
+    public void ThingsStartAboveAFloor(string place, float height, string? complaint) => Build(
+        onTheWall: "",
+        $$"""
+        { "name": "Floor", "at": [0, {{height}}], "components": { "Ledge": { "Size": [10, 1.75] } } },
+        { "name": "Ball", "at": [{{place}}],
+          "components": { "FlatLightReceiver": {}, "SortingGroup": {}, "CircleCollider2D": {}, "BoxCollider2D": { "IsTrigger": true }, "Rigidbody2D": {}, "Draggable": {} } }
+        """,
+        complaint);
+
+    /// <summary>The door is 4 wide and 2 high, with its middle at [0, 2].</summary>
+    [Theory]
+    [InlineData("0, 1.9", 12, "\"Door/Way\" is wholly behind other furniture")]
+    [InlineData("0, 2.1", 12, null)]
+    [InlineData("1, 1.9", 12, null)]
+    [InlineData("0, 1.9", 0, null)]
+    public void DoorsAreInSight(string place, float size, string? complaint) => Build(
+        """
+        { "name": "Door", "picture": "box", "at": [0, 2], "size": 10, "components": { "Furniture": {} },
+          "children": [ {
+            "name": "Way", "at": [0, 2],
+            "components": { "BoxCollider2D": { "IsTrigger": true }, "Clickable": { "sortingGroup": ".." }, "Zone": { "sortingGroup": ".." }, "RoomNavigator": {} } } ] }
+        """,
+        $$"""{ "name": "Wardrobe", "picture": "box", "at": [{{place}}], "size": {{size}}, "components": { "Furniture": {} } }""",
+        complaint);
+
     [Theory]
     [InlineData("00112233445566778899aabbccddeeff", null)]
     [InlineData("00112233445566778899aabbccddee00", "row 1 of the light switch \"Switch\" names no object")]
@@ -75,7 +107,7 @@ public sealed class RoomRuleTests : IDisposable
         _world.Write("rooms/attic/fixed.json", $"[{onTheWall}]");
         _world.Write("rooms/attic/room.json", "{}");
         _world.Write("games/home/game.json", """{ "title": "Home", "scenes": ["attic"] }""");
-        _world.Write("things/pictures.json", "{}");
+        _world.Write("things/pictures.json", """{ "box": { "svg": "box.svg" } }""");
         _world.BuildPictures();
 
         if (complaint is null) _world.BuildTexts();

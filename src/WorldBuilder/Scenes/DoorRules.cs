@@ -1,6 +1,7 @@
 using Content.Common;
 using Framework.Core;
 using Framework.Core.Sockets;
+using Framework.Utility;
 
 namespace WorldBuilder.Scenes;
 
@@ -13,6 +14,10 @@ internal static class DoorRules
     /// <summary>A surface that reaches so far towards the player is one to stand about on: a floor or a carpet.</summary>
     private const float DepthOfFloors = 0.5f;
 
+    private const float Opaque = 0.5f;
+
+    private static readonly float[] s_samples = [0.1f, 0.3f, 0.5f, 0.7f, 0.9f];
+
     /// <summary>Half as wide as a grown-up.</summary>
     private const float RoomBesideMats = 0.8f;
 
@@ -22,6 +27,11 @@ internal static class DoorRules
         var components = scenes.SelectMany(static scene => scene.GetAll<Component>(includeInactive: true)).ToList();
         foreach (var way in components.OfType<RoomNavigator>())
         {
+            if (way.Get<Clickable>()?.sortingGroup.OrNull()?.Get<Furniture>() is { } frame && IsHidden(frame, components))
+            {
+                yield return $"\"{PathOf(way.Transform)}\" is wholly behind other furniture: who stands lower is drawn in front";
+            }
+
             if (way.Get<Zone>()?.GetCollider()?.WorldBounds is not { } door) continue;
 
             foreach (var component in components)
@@ -36,6 +46,29 @@ internal static class DoorRules
                 }
             }
         }
+    }
+
+    /// <summary>A door of which nothing shows, for all that stands before it.</summary>
+    private static bool IsHidden(Furniture frame, List<Component> components)
+    {
+        var door = frame.GetAllBelow<SpriteRenderer>(includeInactive: true).FindAll(IsShown);
+        var before = components.OfType<Furniture>().Where(other => other.Transform.Position.y < frame.Transform.Position.y)
+            .SelectMany(static other => other.GetAllBelow<SpriteRenderer>(includeInactive: true)).Where(IsShown).ToList();
+        var points = door.SelectMany(static picture => PointsOn(picture.WorldBounds).Where(point => picture.OpacityAt(point) > Opaque)).ToList();
+        return points.Count > 0 && points.TrueForAll(point => before.Exists(picture => picture.OpacityAt(point) > Opaque));
+    }
+
+    private static IEnumerable<Vector2> PointsOn(Bounds area) =>
+        from x in s_samples from y in s_samples select new Vector2(area.Min.x + area.Size.x * x, area.Min.y + area.Size.y * y);
+
+    private static bool IsShown(SpriteRenderer picture)
+    {
+        for (var at = picture.Transform; at is not null; at = at.Parent)
+        {
+            if (!at.GameObject.IsActive) return false;
+        }
+
+        return true;
     }
 
     /// <summary>Where things can be put into it or onto it.</summary>

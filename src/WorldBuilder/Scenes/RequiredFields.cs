@@ -8,12 +8,8 @@ internal static class RequiredFields
 {
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    /// <summary>Those left empty in a scene that has been built but not brought to life.</summary>
-    public static IEnumerable<string> Check(Scene scene) => Check(scene.GetAll<Component>(includeInactive: true));
-
-    public static IEnumerable<string> Check(GameObject template) => Check(template.GetAllBelow<Component>(includeInactive: true));
-
-    private static IEnumerable<string> Check(List<Component> components) =>
+    /// <summary>Those left empty among components that have been built but not brought to life.</summary>
+    public static IEnumerable<string> Check(List<Component> components) =>
         from kind in components.GroupBy(static component => component.GetType())
         from field in FieldsOf(kind.Key)
         from component in kind

@@ -5,7 +5,7 @@ using Framework.Core.Sockets;
 namespace WorldBuilder.Scenes;
 
 /// <summary>What rooms must keep to, or their saves would lose things.</summary>
-internal sealed class RoomRules(Resources resources)
+internal sealed class RoomRules(Resources resources, TextRules texts)
 {
     private readonly Dictionary<int, string> _identifiers = [];
     private readonly PeopleRules _people = new();
@@ -28,7 +28,7 @@ internal sealed class RoomRules(Resources resources)
         if (Build(room.SaveHierarchy) is not { } savedScene) yield break;
 
         _gifts.Note(savedScene);
-        foreach (var fault in _people.Check(savedScene).Concat(RequiredFields.Check(savedScene))) yield return text.Error(fault);
+        foreach (var fault in _people.Check(savedScene).Concat(CheckParts(savedScene)).Concat(FloorRules.Check(savedScene))) yield return text.Error(fault);
 
         if (Build(room.StaticHierarchy) is not { } fixedScene) yield break;
 
@@ -42,15 +42,21 @@ internal sealed class RoomRules(Resources resources)
         }
 
         var faults = DoorRules.Check(fixedScene, savedScene).Concat(LightRules.Check(fixedScene, savedScene)).Concat(SwitchRules.Check(fixedScene, savedScene));
-        foreach (var fault in faults.Concat(RequiredFields.Check(fixedScene))) yield return text.Error(fault);
+        foreach (var fault in faults.Concat(CheckParts(fixedScene))) yield return text.Error(fault);
     }
 
     /// <summary>Checks what a game expects of its rooms, once all of those have been checked.</summary>
     public IEnumerable<WorldError> CheckGame(WorldNode game) =>
         from name in game["scenes"]!.Items
         let scene = Build(name.AsText())!
-        from fault in scene.GetAll<ManagerRunner>(includeInactive: true).SelectMany(_gifts.Check).Concat(RequiredFields.Check(scene))
+        from fault in scene.GetAll<ManagerRunner>(includeInactive: true).SelectMany(_gifts.Check).Concat(CheckParts(scene))
         select game.Error(fault);
+
+    private IEnumerable<string> CheckParts(Scene scene)
+    {
+        var components = scene.GetAll<Component>(includeInactive: true);
+        return RequiredFields.Check(components).Concat(texts.Check(components));
+    }
 
     private Scene? Build(RuntimeSceneReference reference) => reference.IsAssigned ? Build(reference.GetSceneName) : null;
 

@@ -4,6 +4,7 @@ using System.Text.Json;
 using FastSerializer;
 using Framework;
 using Framework.Core;
+using LanguageLocalization.Core;
 using WorldBuilder.Cache;
 using WorldBuilder.Pictures;
 
@@ -64,8 +65,10 @@ public sealed class TextBuilder
         var shape = ShapeOf(texts);
         foreach (var text in texts) Build(text, shape);
         var games = gameFolders.All.Select(game => ReadGame(game.FolderName, game.Node)).ToList();
-        if (_mistakes.Count == 0) CheckRooms(texts, gameFolders);
-        if (_mistakes.Count == 0) CheckWhatIsMadeInPlay(texts);
+        var textRules = new TextRules(texts);
+        if (_mistakes.Count == 0) CheckRooms(texts, gameFolders, textRules);
+        if (_mistakes.Count == 0) CheckWhatIsMadeInPlay(texts, textRules);
+        if (_mistakes.Count == 0) CheckLanguages(texts, textRules);
         if (_mistakes.Count == 0) _mistakes.AddRange(gameFolders.All.SelectMany(new GameRules(_resources, texts).Check));
         if (_mistakes.Count > 0) throw new WorldErrors(_mistakes);
 
@@ -96,20 +99,30 @@ public sealed class TextBuilder
         }
     }
 
-    private void CheckRooms(List<WorldText> texts, GameFolders games)
+    private void CheckRooms(List<WorldText> texts, GameFolders games, TextRules textRules)
     {
-        var rules = new RoomRules(_resources);
+        var rules = new RoomRules(_resources, textRules);
         foreach (var text in texts.Where(static text => text.Kind == typeof(Room).FullName)) _mistakes.AddRange(rules.Check(text.Path, text.Node));
         foreach (var game in games.All) _mistakes.AddRange(rules.CheckGame(game.Node));
     }
 
     /// <summary>Templates that others only start from may leave things open; those that a field holds come to life as they are.</summary>
-    private void CheckWhatIsMadeInPlay(List<WorldText> texts)
+    private void CheckWhatIsMadeInPlay(List<WorldText> texts, TextRules textRules)
     {
         var held = _held.Values.SelectMany(static paths => paths).ToHashSet();
         foreach (var text in texts.Where(text => text.Kind == BuiltText.Template && held.Contains(text.Path)))
         {
-            _mistakes.AddRange(RequiredFields.Check(_resources.Get<GameObject>(text.Path)!).Select(text.Node.Error));
+            var components = _resources.Get<GameObject>(text.Path)!.GetAllBelow<Component>(includeInactive: true);
+            _mistakes.AddRange(RequiredFields.Check(components).Concat(textRules.Check(components)).Select(text.Node.Error));
+        }
+    }
+
+    private void CheckLanguages(List<WorldText> texts, TextRules rules)
+    {
+        foreach (var text in texts.Where(static text => text.Kind == typeof(Localization).FullName))
+        {
+            var spoken = _resources.Get<Localization>(text.Path)!;
+            _mistakes.AddRange(rules.CheckFiles(text, spoken).Concat(rules.CheckButtons(spoken).Select(text.Node.Error)));
         }
     }
 

@@ -9,6 +9,10 @@ public static class SightExtensions
         if (!picture.Enabled || picture.Sprite.OrNull() is not { } sprite) return 0;
         if (picture.Material?.Shader.Blending == Blending.Additive) return 0; // a glow hides nothing
 
+        // Squeezed to nothing, all of the world would lie in its middle.
+        ref readonly var world = ref picture.Transform.World;
+        if (world.M11 * world.M22 == world.M12 * world.M21) return 0;
+
         Vector2 place = picture.Transform.WorldToLocal(position);
         if (picture.FlipX) place.x = -place.x;
         if (picture.FlipY) place.y = -place.y;

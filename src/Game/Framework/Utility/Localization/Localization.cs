@@ -51,6 +51,9 @@ public class Localization : DataAsset
     public bool IsSupported(Language language) =>
         _supportedLanguages.Count == 0 ? Enum.IsDefined(language) : _supportedLanguages.Contains(language);
 
+    /// <summary>The file that a language's texts stand in.</summary>
+    public TextAsset? FileOf(Language language) => _inputFiles.ElementAtOrDefault((int)language)?.TextAsset;
+
     /// <summary>Changes the language of all texts that show.</summary>
     public void SelectLanguage(Language selected)
     {

@@ -1,0 +1,43 @@
+using WorldBuilder.Scenes;
+
+namespace WorldBuilder.Tests;
+
+/// <summary>Whatever language a child reads, all is written in it, and it can be chosen.</summary>
+public sealed class TextRuleTests : IDisposable
+{
+    private readonly SmallWorld _world = new();
+
+    public void Dispose() => _world.Dispose();
+
+    [Theory]
+    [InlineData("cat, dog", "English, German", "cat", null)]
+    [InlineData("cat", "English, German", "cat", "german.texts.json:1: German lacks \"dog\"")]
+    [InlineData("cat, dogg", "English, German", "cat", "german.texts.json:2: texts/english.texts.json has no text \"dogg\". Did you mean \"dog\"?")]
+    [InlineData("cat, dog", "English, German", "cta", "\"Label\" shows the text \"cta\", which no language has. Did you mean \"cat\"?")]
+    [InlineData("cat, dog", "English, German, Spanish", "cat", "Spanish has no texts: its file belongs into \"_inputFiles\" as number 3")]
+    [InlineData("cat, dog", "English, German, Spanish", "cat", "nobody can choose Spanish")]
+    [InlineData("cat, dog", "English", "cat", "the button for German does nothing")]
+    public void Mistakes_are_told(string german, string spoken, string shown, string? complaint)
+    {
+        _world.Write("texts/english.texts.json", Texts("cat, dog"));
+        _world.Write("texts/german.texts.json", Texts(german));
+        _world.Write("texts/data.json", $$"""
+            { "Localization": { "Localization": {
+              "_supportedLanguages": [{{string.Join(", ", spoken.Split(", ").Select(static one => $"\"{one}\""))}}],
+              "_inputFiles": [{ "_textAsset": "english" }, { "_textAsset": "german" }] } } }
+            """);
+        _world.Write("games/home/menu.scene.json", $$"""
+            [ { "name": "Label", "components": { "TextLabel": {}, "LocalizedText": { "_key": "{{shown}}" } } },
+              { "name": "English", "components": { "LanguageButton": {} } }, { "name": "German", "components": { "LanguageButton": { "Language": "German" } } } ]
+            """);
+        _world.Write("games/home/game.json", """{ "title": "Home", "scenes": ["menu"] }""");
+        _world.Write("things/pictures.json", "{}");
+        _world.BuildPictures();
+
+        if (complaint is null) _world.BuildTexts();
+        else Assert.Contains(complaint, Assert.Throws<WorldErrors>(_world.BuildTexts).Message);
+    }
+
+    private static string Texts(string keys) =>
+        $"{{ \"entries\": [\n{string.Join(", ", keys.Split(", ").Select(static key => $"{{ \"key\": \"{key}\", \"value\": \"x\" }}"))} ] }}";
+}
