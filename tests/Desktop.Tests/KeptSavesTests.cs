@@ -4,6 +4,7 @@ using System.Text.Json.Nodes;
 using Framework.Core;
 using Framework.Core.Managers;
 using Framework.Extensions;
+using Game.Tests;
 
 namespace Desktop.Tests;
 
@@ -98,6 +99,7 @@ public sealed class KeptSavesTests : IDisposable
     /// <param name="buildVersion">What the town's record shall say. Empty counts as the present one, and the sister's says that.</param>
     private void Unpack(string kept, string buildVersion)
     {
+        Complaints.Expect(SaveManager.IdentifierManagerFileName + " was damaged or missing and has been rebuilt");
         using var archive = new BrotliStream(File.OpenRead(Path.Combine(Shelf, kept)), CompressionMode.Decompress);
         TarFile.ExtractToDirectory(archive, _folder, overwriteFiles: false);
         foreach (var game in OpenGame.Family)

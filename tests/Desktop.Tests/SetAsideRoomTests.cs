@@ -1,5 +1,6 @@
 using FastSerializer;
 using Framework.Core.Managers;
+using Game.Tests;
 
 namespace Desktop.Tests;
 
@@ -36,6 +37,7 @@ public sealed class SetAsideRoomTests : IDisposable
         Assert.Empty(_log);
         var file = Path.Combine(Ledger.FamilyOf(_folder)!, SaveManager.RoomsFolderName, spoilt.GetInt32Hash() + SaveManager.RoomExtension);
         File.WriteAllBytes(file, File.ReadAllBytes(file)[..50_000]);
+        Complaints.Expect(Path.GetFileNameWithoutExtension(file));
         using (var game = new OpenGame(_folder, "roomfolk", _log))
         {
             game.GoTo(spoilt);

@@ -19,6 +19,9 @@ public readonly record struct LogEntry(LogLevel Level, string Text, Object? Cont
 {
     /// <summary>The text without marks such as &lt;b&gt;.</summary>
     public string PlainText => LogMarks.Remove(Text);
+
+    /// <summary>As the console shows it.</summary>
+    public override string ToString() => Trace is null ? $"{Level}: {PlainText}" : $"{Level}: {PlainText}{Environment.NewLine}{Trace}";
 }
 
 /// <summary>Where the game says what went wrong. Safe to use from any thread.</summary>
@@ -53,6 +56,9 @@ public static class Log
     /// <summary>Lines of this level also say where they were written. Errors that were thrown always do.</summary>
     public static void ShowTraces(LogLevel level, bool show) => s_traces[(int)level] = show;
 
+    /// <summary>Another game in the same process says everything once more.</summary>
+    internal static void StartAnew() => s_saidOnce.Clear();
+
     private static void Write(LogLevel level, string text, Object? context, Exception? error = null)
     {
         var trace = error?.StackTrace ?? (s_traces[(int)level] ? Environment.StackTrace : null);
@@ -67,7 +73,7 @@ public static class Log
 
         try
         {
-            Console.Error.WriteLine(trace is null ? $"{level}: {entry.PlainText}" : $"{level}: {entry.PlainText}{Environment.NewLine}{trace}");
+            Console.Error.WriteLine(entry);
         }
         catch (IOException)
         {

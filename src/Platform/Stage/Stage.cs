@@ -23,6 +23,7 @@ public sealed partial class Stage : IDisposable
         if (t_current is not null) throw new InvalidOperationException("This thread already has a stage.");
 
         t_current = this;
+        Log.StartAnew();
         Scenes = new SceneList();
         Device = new Device(this);
         Calendar = new Calendar(Clock);

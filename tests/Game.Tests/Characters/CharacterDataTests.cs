@@ -40,6 +40,7 @@ public sealed class CharacterDataTests : IDisposable
     public void TheDrawerListsPeopleByAgeAndGender(CharacterGender gender, CharacterAge age, int category)
     {
         (_data.gender, _data.age) = (gender, age);
+        if (category < 0) Complaints.Expect("can not set category for character");
         Assert.Equal(category, _data.GetMenuCategory());
     }
 

@@ -30,6 +30,7 @@ public sealed class CharacterHolderTests : MenuPlay
     [Fact]
     public void AHolderWhosePersonHasNoFileYetWaitsForAnotherVisit()
     {
+        Complaints.Expect("Could not load on stage character: ada");
         Start("menu");
         var holder = new GameObject("spot").Add<CharacterHolder>();
         holder.characterTag = Game.Stage.Resources.Get<CharacterTag>("ada");

@@ -1,6 +1,7 @@
 using Framework.Core;
 using Framework.Core.Managers;
 using Framework.Core.Sockets;
+using Framework.Custom;
 using Framework.Extensions;
 using Game.Tests.Content;
 
@@ -27,7 +28,8 @@ public abstract class PeoplePlay : IDisposable
         // Whatever lives there would get under the finger, a butterfly for one.
         foreach (var thing in Rooms.CurrentRoom!.SaveScene!.GetAll<IInput>().Cast<Component>())
         {
-            if (MathF.Abs(thing.Transform.Position.x - Lawn) < 7) Platform.Object.Destroy(thing.GameObject);
+            // A rope goes with its handles.
+            if (MathF.Abs(thing.Transform.Position.x - Lawn) < 7) Platform.Object.Destroy((thing.GetAbove<Hose>() ?? thing).GameObject);
         }
 
         Game.Run(0.1f);

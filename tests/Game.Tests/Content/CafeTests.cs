@@ -40,15 +40,12 @@ public sealed class CafeTests() : RoomPlay("cafe")
     {
         Game.Run(2.5f);
         CarryDough(Hearth);
-        Assert.Empty(Complaints(() =>
+        for (var slice = 0; slice < 4; slice++)
         {
-            for (var slice = 0; slice < 4; slice++)
-            {
-                Hold($"{Hearth}/{Dough}/Look/Baked/Tray", "tilda" + Mouth);
-                Game.Run(4);
-                LetGo();
-            }
-        }));
+            Hold($"{Hearth}/{Dough}/Look/Baked/Tray", "tilda" + Mouth);
+            Game.Run(4);
+            LetGo();
+        }
 
         Assert.Equal("nothing", Holds(Hearth));
         Assert.False(IsShown("stone-oven/Fire"));

@@ -47,6 +47,7 @@ public sealed class CapsuleMachineTests() : RoomPlay("street")
         Assert.NotEqual(before, Turns());
 
         Game.Stage.Storage.Preferences.Set("toyspawnertimer", "the day after never");
+        Complaints.Expect("\"toyspawnertimer\" holds no date");
         Restart();
         Assert.Equal(before, Turns());
         Assert.Equal("Green", Lamps);

@@ -209,7 +209,9 @@ public sealed class ChangedPeopleTests() : RoomPlay("tower")
         if (hasModule) copier.components = [];
         else copier.delayer!.modules = [];
 
-        Assert.Single(Complaints(() => copier.CopyDelay(Game.Find("lina"))));
+        var told = Complaints.Expect("copies nothing");
+        copier.CopyDelay(Game.Find("lina"));
+        Assert.Single(told);
         Assert.Null(Game.Find("lina").Get<EventDelayer>());
     }
 

@@ -155,7 +155,7 @@ public sealed class DrinkTests : KitchenPlay
     public void A_toy_under_a_running_tap_fills_nothing()
     {
         Put("football", Machine + "/Under yellow");
-        Assert.Empty(Complaints(() => Press(Machine + "/Yellow button")));
+        Press(Machine + "/Yellow button");
         Assert.True(Game.Find<LiquidPouringMachine>(Machine).juiceTaps[1].isOn);
         Game.Run(5);
         Assert.False(Game.Find<LiquidPouringMachine>(Machine).juiceTaps[1].isOn);

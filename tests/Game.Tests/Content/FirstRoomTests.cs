@@ -30,7 +30,7 @@ public sealed class FirstRoomTests : IDisposable
                 "name": "Cup", "at": [-2, 4], "layer": "L_OBJECT",
                 "components": {
                   "SortingGroup": {}, "BoxCollider2D": { "IsTrigger": true }, "BoxCollider2D#2": {}, "Rigidbody2D": {},
-                  "Draggable": {}, "Toy": {}, "FirstPlace": {}
+                  "Draggable": { "dropSound": "None" }, "Toy": {}, "FirstPlace": {}
                 },
                 "children": [ { "name": "Look", "components": { "SpriteRenderer": {} } } ]
               }

@@ -148,7 +148,8 @@ public sealed class HomePropTests() : RoomPlay("living")
         Assert.Equal(blank.x, Picture(Photo).WorldBounds.Size.x, 0.01f);
 
         Game.Find<KeptPicture>(Photo).Png = taken[..40];
-        Assert.Single(Complaints(Restart), static line => line.Contains("damaged"));
+        Complaints.Expect("is damaged");
+        Restart();
         Assert.Equal("snapshot-blank", Picture(Photo).Sprite!.Name);
     }
 

@@ -270,16 +270,14 @@ public sealed class KitchenTests : KitchenPlay
         else Platform.Object.DestroyNow(model.Find("Inside")!.GameObject);
         var name = model.Name;
 
-        var lines = Complaints(() =>
-        {
-            Restart();
-            Hold(name, places[0], 1.5f);
-            LetGo();
-            Press("juice-machine/Yellow button");
-            Press(Burner + "/Knob");
-        });
+        var told = Complaints.Expect(complaint);
+        Restart();
+        Hold(name, places[0], 1.5f);
+        LetGo();
+        Press("juice-machine/Yellow button");
+        Press(Burner + "/Knob");
 
-        Assert.Contains(complaint, Assert.Single(lines), StringComparison.Ordinal);
+        Assert.Single(told);
         Assert.True(MathF.Abs(Game.Find(name).Position.x - Game.Find(places[0]).Position.x) < 1);
         Assert.True(Game.Find(name).Get<LiquidItem>() is null or { amount: 0, IsEmpty: true });
     }

@@ -12,14 +12,11 @@ public sealed class ParkTests() : RoomPlay("park")
     [Fact]
     public void Only_a_seated_angler_casts_and_does_so_again_on_each_visit()
     {
-        Assert.Empty(Complaints(() =>
-        {
-            Seat("zara", "Jetty/Seat", wait: 1);
-            Put("zara/Body/Head", "Left ring");
-            Seat("remy", "Jetty/Seat", wait: 0.2f);
-            Hold("remy/Body/Head", "Yellow bed", seconds: 2);
-            LetGo();
-        }));
+        Seat("zara", "Jetty/Seat", wait: 1);
+        Put("zara/Body/Head", "Left ring");
+        Seat("remy", "Jetty/Seat", wait: 0.2f);
+        Hold("remy/Body/Head", "Yellow bed", seconds: 2);
+        LetGo();
         Assert.Equal(0, (Game.Find("fishing-rod/Look/Tip").Position - Game.Find("fishing-rod/Look/Hook").Position).Length, 0.001f);
 
         Seat("remy", "Jetty/Seat", wait: 2);

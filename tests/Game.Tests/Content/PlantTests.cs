@@ -126,13 +126,10 @@ public sealed class PlantTests() : RoomPlay("garden")
 
         Put(OnPlant, Hand);
         Assert.Equal(Tomato, Holds(Hand));
-        Assert.Empty(Complaints(() =>
-        {
-            TakeThrough(OnPlant, "arrow-right");
-            Assert.Equal("street", Rooms.CurrentRoom!.Name);
-            Assert.Throws<KeyNotFoundException>(() => Game.Find(Tomato));
-            Game.GoTo("garden");
-        }));
+        TakeThrough(OnPlant, "arrow-right");
+        Assert.Equal("street", Rooms.CurrentRoom!.Name);
+        Assert.Throws<KeyNotFoundException>(() => Game.Find(Tomato));
+        Game.GoTo("garden");
         Assert.Equal(3, Shows(Bed).Fruit);
         Assert.Throws<KeyNotFoundException>(() => Game.Find("windfall"));
         Put("bean", Hand);

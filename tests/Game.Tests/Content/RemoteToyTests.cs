@@ -95,7 +95,9 @@ public sealed class RemoteToyTests() : RoomPlay("bedroom")
     public void A_toy_without_a_remote_says_so_once_and_can_be_carried()
     {
         Game.Find("party-unicorn").GameObject.Add<RemoteControlledToy>();
-        Assert.Contains("no accessible remote", Assert.Single(Complaints(() => Press("party-unicorn"))));
+        var told = Complaints.Expect("no accessible remote");
+        Press("party-unicorn");
+        Assert.Single(told);
         Assert.True(Game.Find<Draggable>("party-unicorn").Enabled);
     }
 

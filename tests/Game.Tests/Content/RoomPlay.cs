@@ -115,26 +115,4 @@ public abstract class RoomPlay(string firstRoom) : IDisposable
     protected string Holds(string socket) => Game.Find<Socket>(socket).FirstHeld()?.Name ?? "nothing";
 
     protected SpriteRenderer Picture(string path) => Game.Find<SpriteRenderer>(path);
-
-    /// <summary>The warnings and errors of a stretch of play.</summary>
-    protected static List<string> Complaints(Action play)
-    {
-        List<string> lines = [];
-        void Note(LogEntry entry)
-        {
-            if (entry.Level >= LogLevel.Warning) lines.Add(entry.Text);
-        }
-
-        Log.OnWritten += Note;
-        try
-        {
-            play();
-        }
-        finally
-        {
-            Log.OnWritten -= Note;
-        }
-
-        return lines;
-    }
 }

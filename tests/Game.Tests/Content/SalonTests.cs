@@ -45,7 +45,7 @@ public sealed class SalonTests() : RoomPlay("salon")
         MoveTo("photo-booth/Tray");
         LetGo();
         Game.Find("emil").GameObject.SetActive(false);
-        Assert.Empty(Complaints(() => Game.Run(12)));
+        Game.Run(12);
         Assert.False(Foam.IsPlaying);
     }
 
@@ -95,6 +95,7 @@ public sealed class SalonTests() : RoomPlay("salon")
         Press("photo-booth/Button");
         var kept = Game.Find<KeptPicture>(Card + "/Look");
         kept.Png = kept.Png[..bytesLeft];
+        Complaints.Expect("is damaged");
         Restart();
         Assert.Equal("photo-card-blank", Picture(Card + "/Look").Sprite!.Name);
     }
@@ -109,9 +110,10 @@ public sealed class SalonTests() : RoomPlay("salon")
     {
         Press("photo-booth/Button");
         var old = Picture(Card + "/Look").Sprite!;
-        var complaints = Complaints(() => Game.Find<CameraCapture>("photo-booth/Lens").Capture(Game.Find<Draggable>(Card), RenderTextureFormat.Default, quality));
+        if (!isTaken) Complaints.Expect("can not take a picture");
+        Game.Find<CameraCapture>("photo-booth/Lens").Capture(Game.Find<Draggable>(Card), RenderTextureFormat.Default, quality);
         Game.Run(0.1f);
-        Assert.Equal((isTaken, isTaken, isTaken), (old.Texture == null, !ReferenceEquals(old, Picture(Card + "/Look").Sprite), complaints.Count == 0));
+        Assert.Equal((isTaken, isTaken), (old.Texture == null, !ReferenceEquals(old, Picture(Card + "/Look").Sprite)));
         Assert.True(IsShown(Card));
     }
 

@@ -19,6 +19,7 @@ public sealed class SaveTroubleTests : IDisposable
     [Fact]
     public void The_sign_of_a_full_disk_makes_way_for_play_and_goes_when_saving_works_again()
     {
+        Complaints.Expect("Saving has to wait");
         var sign = _game.Stage.Scenes.Get<SaveTroubleSign>()!;
         var inTheWay = Path.Combine(ManagerRunner.FindManager<SaveManager>()!.GetSharingDirectory(), SaveManager.CommonSaveFileName + ".next");
         Directory.CreateDirectory(inTheWay);

@@ -25,16 +25,13 @@ public sealed class SmallPropTests() : RoomPlay("garden")
         Game.Tap(Bush, right: 0.32f);
         Assert.Single(Flowers);
 
-        Assert.Empty(Complaints(() =>
-        {
-            Game.Tap(Bush, right: 1);
-            Flowers[1].Name = "Posted flower";
-            Put("Posted flower", "mailbox-to-street/Mouth");
-            Game.Run(1.5f);
-            Assert.Throws<KeyNotFoundException>(() => Game.Find("Posted flower"));
-            Game.LookAt(Bush);
-            Game.Tap(Bush, right: 1);
-        }));
+        Game.Tap(Bush, right: 1);
+        Flowers[1].Name = "Posted flower";
+        Put("Posted flower", "mailbox-to-street/Mouth");
+        Game.Run(1.5f);
+        Assert.Throws<KeyNotFoundException>(() => Game.Find("Posted flower"));
+        Game.LookAt(Bush);
+        Game.Tap(Bush, right: 1);
         Assert.Equal(2, Flowers.Count);
     }
 
@@ -83,22 +80,14 @@ public sealed class SmallPropTests() : RoomPlay("garden")
     public void A_prop_that_lacks_a_part_says_so_once_and_does_nothing(Type kind, string complaint)
     {
         Game.Run(0);
-        List<string> lines = [];
         var prop = new GameObject("Odd prop");
         var clickable = prop.Add<Clickable>();
         prop.Add(kind);
 
-        // The family's pictures arrive in the background, and each is noted in the log.
-        void Note(LogEntry entry)
-        {
-            if (entry.Context is Component part && part.GameObject == prop) lines.Add(entry.Text);
-        }
-
-        Log.OnWritten += Note;
+        var told = Complaints.Expect(complaint);
         Game.Run(0.1f);
         clickable.SimulateTap();
         Game.Run(0.5f);
-        Log.OnWritten -= Note;
-        Assert.Contains(complaint, Assert.Single(lines));
+        Assert.Single(told);
     }
 }

@@ -84,7 +84,9 @@ public sealed class SpawnerTests() : RoomPlay("square")
     {
         var spawner = Game.Find("bench").GameObject.Add<ConstantSimpleSpawner>();
         (spawner.spawnOptions, spawner.spawnTimeLimit) = (options, 0.3f);
-        Assert.EndsWith("missing required item(s) for spawn!", Assert.Single(Complaints(() => Game.Run(2))));
+        var told = Complaints.Expect("missing required item(s) for spawn!");
+        Game.Run(2);
+        Assert.Single(told);
     }
 
     private List<Draggable> At(string place) => Game.Find(place).GetAllBelow<Draggable>();

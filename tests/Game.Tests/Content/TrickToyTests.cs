@@ -15,19 +15,16 @@ public sealed class TrickToyTests() : RoomPlay("workshop")
     {
         Start(room);
         var atRest = LookOf(toy);
-        Assert.Empty(Complaints(() =>
-        {
-            Hold(toy, toy, seconds: 1);
-            Assert.NotEqual(atRest, LookOf(toy));
-            LetGo();
-            Game.Run(2);
-            Assert.Equal(atRest, LookOf(toy));
+        Hold(toy, toy, seconds: 1);
+        Assert.NotEqual(atRest, LookOf(toy));
+        LetGo();
+        Game.Run(2);
+        Assert.Equal(atRest, LookOf(toy));
 
-            Hold(toy, toy, seconds: 1);
-            Restart();
-            Game.Run(2);
-            Assert.Equal(atRest, LookOf(toy));
-        }));
+        Hold(toy, toy, seconds: 1);
+        Restart();
+        Game.Run(2);
+        Assert.Equal(atRest, LookOf(toy));
     }
 
     /// <summary>A tube that takes no time sends it off straight from the hand.</summary>

@@ -11,18 +11,12 @@ namespace Game.Tests.Content;
 public sealed class WorkshopTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-workshop").FullName;
-    private readonly List<string> _complaints = [];
     private PlayedGame _game;
 
-    public WorkshopTests()
-    {
-        _game = new PlayedGame(_folder, "workshop");
-        Log.OnWritten += Keep;
-    }
+    public WorkshopTests() => _game = new PlayedGame(_folder, "workshop");
 
     public void Dispose()
     {
-        Log.OnWritten -= Keep;
         _game.Dispose();
         Directory.Delete(_folder, recursive: true);
     }
@@ -50,7 +44,6 @@ public sealed class WorkshopTests : IDisposable
         Assert.NotEqual(sails, _game.Find("windmill/Sails").Rotation);
         Assert.True(_game.Find<SpriteRenderer>("Lone lamp").Sprite!.Name is "spotlight-on");
         Assert.Equal(3.28f, _game.Find("lift/Cabin").LocalPosition.y, 0.01f);
-        Assert.Empty(_complaints);
     }
 
     [Fact]
@@ -110,13 +103,7 @@ public sealed class WorkshopTests : IDisposable
         }
 
         Assert.Equal(things, Room.GetAll<Draggable>(includeInactive: true).Count);
-        Assert.Empty(_complaints);
     }
 
     private static Scene Room => ManagerRunner.FindManager<RoomManager>()!.CurrentRoom!.SaveScene!;
-
-    private void Keep(LogEntry entry)
-    {
-        if (entry.Level >= LogLevel.Warning) _complaints.Add(entry.Text);
-    }
 }

@@ -21,6 +21,7 @@ public sealed class CarryTests : IDisposable
         _room.Down(2, 3, finger: 2);
         Assert.True(faulty.IsInHand && ball.IsInHand);
 
+        Complaints.Expect("broken");
         if (allAreDropped) _room.Input.DropAllInputs();
         else foreach (var finger in new[] { 1, 2 }) _room.Stage.Input.Post(InputEvent.Up(finger, Vector2.Zero));
         _room.Run(1);

@@ -178,6 +178,7 @@ public sealed class HomecomingTests : IDisposable
         floor.Add<PlacementCollider>();
         var peel = Apple("peel", null);
         Run(30);
+        Complaints.Expect("no original parent: peel");
         peel.DestroyMe(forever: false, scaleDown: false, deactivate: false);
         peel.Transform.Position = new Vector3(-999, -999);
         _game.Stage.Device.Pause();

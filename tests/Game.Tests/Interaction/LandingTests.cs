@@ -62,6 +62,7 @@ public sealed class LandingTests : IDisposable
     [Fact]
     public void A_mouth_eats_what_it_gets_and_all_that_hangs_on_it()
     {
+        Complaints.Expect("no original parent");
         var mouth = _room.Socket("mouth", 3, 5, "mouth");
         mouth.GameObject.Add<SocketDestroyOnReceive>().OnItemBeforeDestroyed += item => _room.Heard.Add(item.Name);
         var cake = _room.Item("cake", 0, 5, floats: true, fits: "mouth");

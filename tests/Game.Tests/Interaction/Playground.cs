@@ -15,6 +15,7 @@ public sealed class Playground : IDisposable
     public Playground(float eyeHeight = 5)
     {
         GameSetup.Apply();
+        Stage.AddShaders();
         Stage.Physics.Layers[GameLayers.Object, GameLayers.Object] = false;
         var camera = new GameObject("eye") { Label = Camera.MainLabel }.Add<Camera>();
         camera.Transform.Position = new Vector3(0, eyeHeight, -10);

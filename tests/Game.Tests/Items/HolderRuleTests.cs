@@ -24,16 +24,12 @@ public sealed class HolderRuleTests : IDisposable
     {
         var toy = _ground.Item("toy", 0, 3, floats: true);
         _ground.Run(1);
-        List<string> lines = [];
-        void Note(LogEntry entry) => lines.Add(entry.Text);
-
-        Log.OnWritten += Note;
+        var told = Complaints.Expect(complaint);
         toy.GameObject.Add(kind);
         _ground.Run(2);
         _ground.Carry(0, 3, 2, 3);
-        Log.OnWritten -= Note;
 
-        Assert.Contains(complaint, Assert.Single(lines), StringComparison.Ordinal);
+        Assert.Single(told);
         Assert.Equal(2, toy.Transform.Position.x, 0.05f);
     }
 

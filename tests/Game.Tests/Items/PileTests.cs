@@ -209,7 +209,7 @@ public sealed class PileTests : KitchenPlay
         var script = fingers.Select(finger => FormattableString.Invariant($"{finger / 2 * 0.12f} down {Game.At(pressed, finger * 0.02f)} {finger}"))
             .Concat(fingers.Select(finger => $"1 move {Game.At(pressed, -1.2f, finger * 0.1f)} {finger}"))
             .Concat(fingers.Select(static finger => $"1.3 up {finger}"));
-        Assert.Empty(Complaints(() => Game.Play(string.Join('\n', script))));
+        Game.Play(string.Join('\n', script));
 
         Game.Run(2);
         Restart();

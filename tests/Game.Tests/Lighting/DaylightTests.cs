@@ -94,12 +94,13 @@ public sealed class DaylightTests
     [InlineData(false, "No EnvironmentManagerData assigned to the EnvironmentManager.")]
     public void WithoutDataThereIsOneComplaintAndNoLight(bool hasWeather, string complaint)
     {
+        var told = Complaints.Expect(complaint);
         using var lit = new LitGame(Cup, sky => (sky.data, sky.flatLightManager!.data) = (hasWeather ? sky.data : null, null));
 
         lit.AtNight().ComeBack();
 
         Assert.Equal(Color.White, lit.Shown("cup"));
-        Assert.Equal([complaint], lit.Complaints);
+        Assert.Single(told);
     }
 
     [Fact]

@@ -74,6 +74,8 @@ public sealed class LightReceiverTests
         using var lit = new LitGame(Doll).AtNight();
         var (doll, sign) = (lit.Find<FlatLightReceiver>("doll"), lit.Find<SpriteRenderer>("sign"));
 
+        Complaints.Expect("colors arrays had different lengths");
+        Complaints.Expect("non-existant index of 9 on doll");
         Assert.Null(doll.AddTargets([sign], [Color.Red, Color.Red]));
         Assert.Equal(3, doll.AddTarget(sign, Color.Red));
         lit.Game.Run(1);
@@ -84,7 +86,6 @@ public sealed class LightReceiverTests
         doll.CleanRenderersAndChildren([lit.Find<SpriteRenderer>("shoe")]);
 
         Assert.Equal(["doll", "hat"], doll.renderers.Select(static picture => picture!.Name));
-        Assert.Equal(["Trying to remove a target with a non-existant index of 9 on doll"], lit.Complaints.Skip(1));
     }
 
     [Fact]
@@ -122,6 +123,5 @@ public sealed class LightReceiverTests
         renderer.GetOverrides(block);
         Same(new Color(0.7f, 0.5f, 0.5f), block.GetColor(Shader.PropertyId(property)));
         Assert.Equal(Color.White, renderer.Material!.Color);
-        Assert.Empty(lit.Complaints);
     }
 }

@@ -79,7 +79,6 @@ public sealed class LightSourceTests
         lamp.Toggle();
         Object.DestroyNow(lamp.GameObject);
         Assert.Equal(Inside, lit.Shown("cup"));
-        Assert.Empty(lit.Complaints);
     }
 
     private static string Room(string lamp) =>

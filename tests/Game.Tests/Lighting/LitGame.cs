@@ -4,7 +4,7 @@ using Game.Tests.Rooms;
 
 namespace Game.Tests.Lighting;
 
-/// <summary>A small game whose four lights are easy to tell apart at night, and all that it logs as wrong.</summary>
+/// <summary>A small game whose four lights are easy to tell apart at night.</summary>
 internal sealed class LitGame : IDisposable
 {
     public static readonly Color Inside = new(0.5f, 0.5f, 0.5f);
@@ -18,7 +18,6 @@ internal sealed class LitGame : IDisposable
     /// <param name="change">Of the manager's asset, before the game starts.</param>
     public LitGame(string hall = "", Action<EnvironmentManager>? change = null)
     {
-        Log.OnWritten += Note;
         Game = new SmallGame(_folder, furniture: room => room == "hall" ? hall : "", more: () =>
         {
             var light = DataAsset.Create<FlatLightManagerData>();
@@ -33,8 +32,6 @@ internal sealed class LitGame : IDisposable
     }
 
     public SmallGame Game { get; }
-
-    public List<string> Complaints { get; } = [];
 
     public EnvironmentManager Sky => ManagerRunner.FindManager<EnvironmentManager>()!;
 
@@ -64,15 +61,7 @@ internal sealed class LitGame : IDisposable
 
     public void Dispose()
     {
-        Log.OnWritten -= Note;
         Game.Dispose();
         Directory.Delete(_folder, recursive: true);
-    }
-
-    private void Note(LogEntry entry)
-    {
-        // A game without pictures lacks these three.
-        string[] usual = ["containerNoRef", "RuntimeShaderUtilities", "LoadingScreen"];
-        if (entry.Level >= LogLevel.Warning && !usual.Any(entry.Text.Contains)) Complaints.Add(entry.PlainText);
     }
 }

@@ -60,10 +60,10 @@ public sealed class ParticleEntityTests
 
         fire.ChangeColor(Color.Green);
         fire.ChangeSimulationSpeed(5);
+        Complaints.Expect("can not change colors by index before Init on fire!");
         fire.ChangeColor(Color.Green, 0);
 
         Assert.Equal((Color.White, 1f), (fire.particleSystem.StartColor.min, fire.particleSystem.SimulationSpeed));
-        Assert.Equal(["ParticleSystemEntity can not change colors by index before Init on fire!"], lit.Complaints);
     }
 
     [Theory]
@@ -148,11 +148,12 @@ public sealed class ParticleEntityTests
         using var lit = Fire("", Outline + """, "SpriteRenderer": {} """);
         var (player, fire) = Play(lit);
 
+        Complaints.Expect("no active component to fade out on");
         player.StopParticle(instant: false);
+        Complaints.Expect("null Mesh received");
         player.PlayParticle(fire.Get<SpriteRenderer>());
 
         Assert.Equal((false, 0), (fire.IsPlaying, fire.particleSystem.Count));
-        Assert.Equal(["ShapedParticleSystemPlayer null Mesh received. Particle will not be played!"], lit.Complaints.Skip(1));
     }
 
     [Fact]

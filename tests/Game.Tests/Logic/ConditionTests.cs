@@ -11,15 +11,8 @@ namespace Game.Tests.Logic;
 public sealed class ConditionTests : IDisposable
 {
     private readonly Playground _play = new();
-    private readonly List<string> _log = [];
 
-    public ConditionTests() => Log.OnWritten += Keep;
-
-    public void Dispose()
-    {
-        Log.OnWritten -= Keep;
-        _play.Dispose();
-    }
+    public void Dispose() => _play.Dispose();
 
     [Theory]
     [InlineData("", true)]
@@ -62,9 +55,10 @@ public sealed class ConditionTests : IDisposable
     public void Mistakes_never_hold_and_are_told_once(string condition)
     {
         var bottle = Bottle();
+        var told = Complaints.Expect(condition);
         Assert.False(RawConditions.Check(null, bottle, condition));
         Assert.False(RawConditions.Check(null, bottle, condition));
-        Assert.Single(_log, line => line.Contains(condition));
+        Assert.Single(told);
     }
 
     [Theory]
@@ -217,8 +211,6 @@ public sealed class ConditionTests : IDisposable
     }
 
     private GameObject Basket() => _play.Socket("basket", 0, 0, "plate").GameObject;
-
-    private void Keep(LogEntry entry) => _log.Add(entry.Text);
 
     [SavedLast]
     public sealed class Folk : Behaviour, ICharacterTraits

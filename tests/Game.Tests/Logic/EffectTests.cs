@@ -121,20 +121,21 @@ public sealed class EffectTests : IDisposable
         Assert.Equal("back", _play.Hear());
     }
 
-    public static TheoryData<ActionModule> Idle() =>
-    [
-        new ActionModuleTransform(),
-        new ActionModuleTransform { doScale = true, scale = new ActionModuleTransformScale { scaleType = ActionModule.ScaleType.DynamicSize } },
-        new ActionModuleTransformScale { scaleType = ActionModule.ScaleType.UniformWidthSize },
-        new ActionModuleTransformCurves { modules = [new ActionModuleTransformCurves.Module { enabled = false }] },
-        new ActionModuleSpriteTint(),
-        new ActionModuleParticleSystemControl(),
-    ];
+    public static TheoryData<ActionModule, string?> Idle() => new()
+    {
+        { new ActionModuleTransform(), "No transform action selected" },
+        { new ActionModuleTransform { doScale = true, scale = new ActionModuleTransformScale { scaleType = ActionModule.ScaleType.DynamicSize } }, null },
+        { new ActionModuleTransformScale { scaleType = ActionModule.ScaleType.UniformWidthSize }, null },
+        { new ActionModuleTransformCurves { modules = [new ActionModuleTransformCurves.Module { enabled = false }] }, null },
+        { new ActionModuleSpriteTint(), "Something went wrong with Framework.ActionModules.ActionModuleSpriteTint" },
+        { new ActionModuleParticleSystemControl(), null },
+    };
 
     [Theory]
     [MemberData(nameof(Idle), DisableDiscoveryEnumeration = true)]
-    public void A_command_with_nothing_to_change_ends_at_once(ActionModule module)
+    public void A_command_with_nothing_to_change_ends_at_once(ActionModule module, string? complaint)
     {
+        if (complaint is not null) Complaints.Expect(complaint);
         Listen(module).Execute(_thing, 1, 0);
         Assert.Equal("there, is there", _play.Hear());
         Assert.Equal(0, module.tweenStartTime);
@@ -143,8 +144,9 @@ public sealed class EffectTests : IDisposable
     /// <summary>A light show goes on when somebody has taken its lamps away.</summary>
     [Theory]
     [MemberData(nameof(Idle), DisableDiscoveryEnumeration = true)]
-    public void A_round_of_commands_with_nothing_to_change_lets_the_game_go_on(ActionModule module)
+    public void A_round_of_commands_with_nothing_to_change_lets_the_game_go_on(ActionModule module, string? complaint)
     {
+        if (complaint is not null) Complaints.Expect(complaint);
         Listen(module);
         module.OnExecuteEnd += () => module.Revert(null, 0, 0);
         module.OnRevertEnd += () => module.Execute(_thing, 0, 0);
@@ -190,6 +192,7 @@ public sealed class EffectTests : IDisposable
     public void A_tint_finds_a_picture_that_came_after_its_first_command()
     {
         var tint = new ActionModuleSpriteTint();
+        Complaints.Expect("ActionModuleSpriteTint Execute");
         tint.Execute(_thing, 0, 0);
         var picture = _thing.GameObject.Add<SpriteRenderer>();
         tint.Execute(_thing, 0, 0);

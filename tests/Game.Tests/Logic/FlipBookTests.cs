@@ -121,6 +121,7 @@ public sealed class FlipBookTests : IDisposable
     [Fact]
     public void An_index_outside_stays_near_and_shows_nothing_new()
     {
+        Complaints.Expect("Incorrect Sprite index");
         var picture = new GameObject("sign").Add<SpriteRenderer>();
         var sign = picture.GameObject.Add<ActionSpriteAnimator>();
         sign.sprites = [.. Enumerable.Range(0, 3).Select(i => Sprite.Create(new Texture2D(1, 1), new Rect(0, 0, 1, 1), Vector2.Zero, name: "page " + i))];

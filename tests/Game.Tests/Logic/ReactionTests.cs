@@ -118,6 +118,7 @@ public sealed class ReactionTests : IDisposable
         var zone = _play.Zone("light", 3, 5);
         var toy = _play.Item("toy", -3, 5, floats: true);
         var glow = new GameObject("glow").Add<ActionTransform>();
+        glow.m_transform.doScale = true;
         var wired = zone.GameObject.Add<ZoneActionTransmiter>();
         wired.OnZoneEnter.listeners = [new FrameworkEventListener(glow, nameof(glow.Execute), null, Array.Empty<Type>())];
         _play.Run(2);
@@ -158,7 +159,7 @@ public sealed class ReactionTests : IDisposable
     public void Listeners_find_their_target_when_they_are_called()
     {
         var house = new GameObject("house").Transform;
-        house.GameObject.Add<ActionTransform>();
+        house.GameObject.Add<ActionTransform>().m_transform.doScale = true;
         var room = new GameObject("room", house).Transform;
         var finder = new GameObject("finder", room).Add<DynamicGetComponent>();
         finder.getComponentIn = DynamicGetComponent.GetComponentInType.Parent;

@@ -59,6 +59,7 @@ public sealed class AwayTests : IDisposable
     [Fact]
     public void What_a_full_disk_refuses_is_saved_later()
     {
+        Complaints.Expect("Saving has to wait");
         // A folder in the place of a new file: nothing can be written there.
         var inTheWay = Path.Combine(Root, "Rooms", NameHash.Of32("hall") + ".room.next");
         Directory.CreateDirectory(inTheWay);
@@ -173,6 +174,7 @@ public sealed class AwayTests : IDisposable
     [Fact]
     public void What_is_played_from_a_first_start_on_a_full_disk_stays_and_is_saved_later()
     {
+        Complaints.Expect("Saving has to wait");
         _game.Quit();
         Directory.Delete(Path.Combine(_folder, "data"), recursive: true);
 
@@ -200,6 +202,7 @@ public sealed class AwayTests : IDisposable
     [Fact]
     public void What_is_played_without_a_look_into_the_asset_file_does_not_spoil_older_saves()
     {
+        Complaints.Expect("Saving has to wait");
         _game.Thing("ball").note = "saved";
         _game.Quit();
         File.Move(AssetFile, AssetFile + ".away");
@@ -217,6 +220,7 @@ public sealed class AwayTests : IDisposable
     [Fact]
     public void A_store_hook_that_throws_does_not_keep_its_room_from_being_saved()
     {
+        Complaints.Expect(nameof(InvalidOperationException));
         _game.Thing("ball").GameObject.Add<Grumpy>();
         _game.Thing("ball").note = "mine";
         _game.GoTo(_game.Attic);
@@ -228,6 +232,7 @@ public sealed class AwayTests : IDisposable
     public void The_player_is_told_of_a_room_that_could_not_be_written()
     {
         // A save looks into all of these, and cannot while somebody holds one.
+        Complaints.Expect("7.share");
         using (File.Open(_game.Saves.GetSharableFilePath(7), FileMode.Create, FileAccess.Write, FileShare.None)) _game.GoTo(_game.Attic);
         Assert.Equal(SaveTrouble.DiskRefuses, _game.Rooms.Trouble);
 

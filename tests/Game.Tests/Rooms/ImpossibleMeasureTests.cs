@@ -41,6 +41,8 @@ public sealed class ImpossibleMeasureTests : IDisposable
         BitConverter.GetBytes(number).CopyTo(file, file.AsSpan().IndexOf(BitConverter.GetBytes(Marked)));
         File.WriteAllBytes(path, file);
 
+        Complaints.Expect("A place, size or speed that no room could hold");
+        Complaints.Expect("could not be read and is now");
         _game.GoTo(_game.Hall);
         Assert.Equal("ball chair", _game.Things);
         Assert.Equal(file, File.ReadAllBytes(path + ".unreadable-1"));
@@ -50,6 +52,7 @@ public sealed class ImpossibleMeasureTests : IDisposable
     [MemberData(nameof(Cases))]
     public void One_that_the_game_makes_itself_does_not_cost_the_room(string what, float number)
     {
+        if (what is "radius" or "corner") Complaints.Expect("of ball has no size");
         Set(what, number);
         _game.GoTo(_game.Attic);
         _game.GoTo(_game.Hall);
@@ -66,7 +69,10 @@ public sealed class ImpossibleMeasureTests : IDisposable
             case "radius": ball.Add<CircleCollider2D>().Radius = number; break;
             case "corner": ball.Add<PolygonCollider2D>().Points = [new(0, 0), new(number, 0), new(0, 1)]; break;
             case "speed": ball.Add<SurfaceEffector2D>().Speed = number; break;
-            default: ball.Add<RoomNavigator>().startLocation = number; break;
+            default:
+                ball.Add<Clickable>();
+                ball.Add<RoomNavigator>().startLocation = number;
+                break;
         }
     }
 }

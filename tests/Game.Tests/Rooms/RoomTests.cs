@@ -81,6 +81,7 @@ public sealed class RoomTests : IDisposable
     [Fact]
     public void Nothing_leaves_for_a_room_that_is_not_there()
     {
+        Complaints.Expect("cannot move ball");
         var game = Start();
         var saver = game.Hall.RoomSaver;
         Assert.False(saver.MoveGameObjectToRoom(game.Thing("ball").GameObject, "cellar"));
@@ -163,6 +164,7 @@ public sealed class RoomTests : IDisposable
     [Fact]
     public void A_spoilt_record_is_no_first_start()
     {
+        Complaints.Expect("GameData.json could not be read");
         var game = Start();
         game.Thing("ball").note = "mine";
         game.Quit();
@@ -176,6 +178,7 @@ public sealed class RoomTests : IDisposable
     [InlineData(0.9)]
     public void A_damaged_room_is_set_aside_or_used_as_far_as_it_goes(double cutAt)
     {
+        Complaints.Expect($"{NameHash.Of32("hall")}.");
         Start().Quit();
         var file = RoomFile("hall");
         var bytes = File.ReadAllBytes(file);
@@ -203,11 +206,12 @@ public sealed class RoomTests : IDisposable
     public void A_listener_that_fails_does_not_keep_a_room_from_being_saved()
     {
         var game = Start();
+        Complaints.Expect(nameof(InvalidOperationException));
         game.Rooms.OnRoomBeforeSave += static _ => throw new InvalidOperationException();
-        game.Rooms.OnRoomBeforeSave += _ => game.Thing("ball").note = "told";
+        game.Rooms.OnRoomBeforeSave += room => game.All().First().note = "told by " + room.Name;
         game.GoTo(game.Attic);
         game.GoTo(game.Hall);
-        Assert.Equal("chair told", game.Things);
+        Assert.Equal("chair told by hall", game.Things);
     }
 
     private string Root => Path.Combine(_folder, "data", "family", "0.0.1");

@@ -82,6 +82,7 @@ public sealed class SaveFolderTests : IDisposable
         var troubles = new List<SaveTrouble>();
         files.OnTrouble += troubles.Add;
         Change(files);
+        Complaints.Expect("The disk is full");
         files.MoveFiles();
         Assert.Equal("first=1 replaced=3 second=2", State(files));
         Assert.Contains(SaveTrouble.DiskRefuses, troubles);
@@ -157,6 +158,7 @@ public sealed class SaveFolderTests : IDisposable
 
         SaveTrouble? trouble = null;
         files.OnTrouble += found => trouble = found;
+        Complaints.Expect("in use by another game");
         Assert.False(files.MoveFiles());
         Assert.Equal(SaveTrouble.OtherGameIsOpen, trouble);
         Assert.Equal("w", Text(files, "waiting"));

@@ -110,6 +110,7 @@ public sealed class ShareableTests : IDisposable
     [Fact]
     public void Of_a_file_with_records_that_only_a_sister_knows_one_copy_is_kept()
     {
+        Complaints.Expect("share.damaged could not be read");
         Character("cook", 1).Add<Wobbly>();
         _game.GoTo(_game.Attic);
         var file = File.ReadAllBytes(Files[0]);
@@ -145,6 +146,7 @@ public sealed class ShareableTests : IDisposable
         Character("king", 1);
         _game.GoTo(_game.Attic);
         File.WriteAllBytes(Files[0], File.ReadAllBytes(Files[0])[..30]);
+        Complaints.Expect(Path.GetFileName(Files[0]));
         Assert.Single(Saver.LoadCharacters());
         Assert.Single(Files);
     }

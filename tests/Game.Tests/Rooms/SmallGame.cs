@@ -1,3 +1,4 @@
+using FastSerializer;
 using Framework;
 using Framework.Core;
 using Framework.Core.Managers;
@@ -25,6 +26,8 @@ internal sealed class SmallGame : IDisposable
     {
         GameSetup.Apply();
         Stage = new Stage { WaitsForLoads = true, Storage = new Storage(folder, name) };
+        Stage.AddShaders();
+        Stage.Resources.AddData("data/pictures", typeof(ResourcesContainer), WorldNode.Parse("{}", "pictures"));
         new GameObject("eye") { Label = Camera.MainLabel }.Add<Camera>().OrthographicSize = 3.84f;
         Menu = MakeRoom("menu", Room.RoomTypes.MainMenu);
         Hall = MakeRoom("hall", Room.RoomTypes.Entrance);
@@ -46,6 +49,7 @@ internal sealed class SmallGame : IDisposable
             _runner.instanceManagers.AddRange(more?.Invoke() ?? []);
         }
 
+        Rooms.LoadingScreen = new GameObject("curtain");
         Run(1);
     }
 
@@ -124,7 +128,7 @@ internal sealed class SmallGame : IDisposable
 
     private Room MakeRoom(string name, Room.RoomTypes type)
     {
-        Stage.Resources.AddData($"data/{name}", typeof(Room), WorldNode.Parse("{}", name));
+        Stage.Resources.AddData($"data/{name}", typeof(Room), WorldNode.Parse("""{ "ContainerNoRef": { "_objectPath": "Resources/pictures" } }""", name));
         var room = Stage.Resources.Get<Room>(name)!;
         room.RoomType = type;
         room.RightLimit = 40;

@@ -71,6 +71,7 @@ public sealed class TravelTests : IDisposable
     [Fact]
     public void A_door_that_led_nowhere_can_be_tapped_again()
     {
+        Complaints.Expect("door room to load is null");
         var game = Start();
         var way = game.Stage.Scenes.FindObject("door")!.Get<RoomNavigator>()!;
         var target = way.goToRoom;
@@ -179,6 +180,7 @@ public sealed class TravelTests : IDisposable
     [Fact]
     public void A_chute_to_nowhere_keeps_what_it_got()
     {
+        Complaints.Expect("cannot send anything to \"cellar\"");
         var game = Start();
         game.Stage.Scenes.FindObject("chute")!.Get<RoomItemSender>()!.goToRoomName = "cellar";
         PutIntoChute("apple");

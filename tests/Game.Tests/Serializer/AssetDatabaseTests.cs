@@ -10,9 +10,14 @@ public sealed class AssetDatabaseTests : IDisposable
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-assets").FullName;
     private readonly Texture2D _apple = MakePicture("apple", new Color32(200, 30, 30, 255));
     private readonly AudioClip _pop = new("pop", 4, 2, 22050);
-    private readonly Font _font = Font.FromFile("letters", []);
+    private readonly Font _font;
 
-    public AssetDatabaseTests() => SerializationMappings.Initialize();
+    public AssetDatabaseTests()
+    {
+        SerializationMappings.Initialize();
+        Complaints.Expect("The font letters is broken.");
+        _font = Font.FromFile("letters", []);
+    }
 
     private string FilePath => Path.Combine(_folder, "IdentifierManager.bin");
 
@@ -133,7 +138,9 @@ public sealed class AssetDatabaseTests : IDisposable
         byte[]? damaged = damage(ReadFile());
         if (damaged is null) File.Delete(FilePath);
         else File.WriteAllBytes(FilePath, damaged);
-        if (!hasCopy || what.Contains("uncounted") || what.Contains("not counted")) File.Delete(FilePath + ".copy");
+        bool isWhole = what.Contains("uncounted") || what.Contains("not counted");
+        if (isWhole || !hasCopy) File.Delete(FilePath + ".copy");
+        if (!isWhole) Complaints.Expect("IdentifierManager.bin");
 
         RuntimeAssetDatabase second = Open();
 

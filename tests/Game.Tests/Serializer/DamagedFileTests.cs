@@ -18,6 +18,8 @@ public sealed class DamagedFileTests : IDisposable
     [InlineData(3500, 20, 1)]
     public void No_damage_stops_the_game_or_fills_the_memory(int things, int cases, int survivors)
     {
+        // Half a thing complains of whatever it lacks.
+        Complaints.Expect("");
         byte[] file = _things.Save(MakeRoom(things));
         var random = new Random(20);
         int whole = 0;

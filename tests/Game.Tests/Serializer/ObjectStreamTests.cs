@@ -256,12 +256,13 @@ public sealed class ObjectStreamTests : IDisposable
         int text = file.AsSpan().IndexOf("marker"u8);
         BitConverter.TryWriteBytes(file.AsSpan(text - 4), int.MaxValue);
 
+        var told = Complaints.Expect("a (Wired) could be read only in part");
         GameObject?[] roots = _things.Load(file);
 
         Assert.Equal(["a", "b"], roots.Select(root => root?.Name));
         Assert.Equal("b", roots[1]!.Get<Wired>()!.note);
         Assert.True(_things.HasSkipped);
-        Assert.Single(_things.Logged);
+        Assert.Single(told);
     }
 
     [Fact]
@@ -274,6 +275,7 @@ public sealed class ObjectStreamTests : IDisposable
         byte[] cutBehind = file.GetBuffer()[..(end + 9)];
         byte[] cutWithin = file.GetBuffer()[..(end - 9)];
 
+        Complaints.Expect("The objects appended behind record 3 are lost");
         Assert.Equal("table", _things.Load(cutBehind)[0]!.Name);
         Assert.True(_things.HasSkipped);
         Assert.Throws<DamagedDataException>(() => _things.Load(cutWithin));

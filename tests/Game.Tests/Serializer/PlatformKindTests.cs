@@ -1,4 +1,5 @@
 using FastSerializer;
+using Framework;
 
 namespace Game.Tests.Serializer;
 
@@ -57,7 +58,12 @@ public sealed class PlatformKindTests : IDisposable
     public static TheoryData<Type> Components => [.. ComponentTypes];
 
     // The table of a game that was played before would add the values of its shaders.
-    public PlatformKindTests() => RuntimeShaderUtilities.Setup();
+    public PlatformKindTests()
+    {
+        GameSetup.Apply();
+        Stage.Current.AddShaders();
+        RuntimeShaderUtilities.Setup();
+    }
 
     public void Dispose() => _things.Dispose();
 
@@ -65,8 +71,6 @@ public sealed class PlatformKindTests : IDisposable
     [MemberData(nameof(Records))]
     public void RecordsLookTheSameForGood(Type type, string expected)
     {
-        // Without the shaders of a world that another test has opened.
-        RuntimeShaderUtilities.Setup();
         Object instance = type.IsSubclassOf(typeof(Component)) ? new GameObject("thing").Add(type)
             : type == typeof(Material) ? new Material(Shader.Default)
             : new PhysicsMaterial2D { Name = "rubber!"[..7] };
@@ -133,7 +137,7 @@ public sealed class PlatformKindTests : IDisposable
         if (type == typeof(bool)) return !(bool)present!;
         if (type == typeof(int)) return (int)present! + 3;
         if (type == typeof(float)) return MathF.Abs((float)present!) < float.MaxValue ? (float)present / 2 + 0.25f : 12f;
-        if (type == typeof(string)) return "some";
+        if (type == typeof(string)) return SortingLayer.Names[^1];
         if (type == typeof(Vector2)) return (Vector2)present! + new Vector2(0.5f, 0.25f);
         if (type == typeof(Vector3)) return (Vector3)present! + new Vector3(0.5f, 0.25f, 1);
         if (type == typeof(Quaternion)) return Quaternion.AboutZ(90);

@@ -10,12 +10,14 @@ public sealed class SavedMaterialTests : IDisposable
     {
         _things.Dispose();
         using var stage = new Stage();
+        stage.AddShaders();
         RuntimeShaderUtilities.Setup();
     }
 
     [Fact]
     public void SettingsOfTheShaderAndSwitchesComeBack()
     {
+        Complaints.Expect("Sprites/Default stands twice");
         int tint = Shader.PropertyId("_Color");
         int picture = Shader.PropertyId("_MainTex");
         string table = $$"""
@@ -25,7 +27,7 @@ public sealed class SavedMaterialTests : IDisposable
                 { "ShaderName": "Sprites/Default", "Propertys": [], "PropertysTypes": "" }
             ] }
             """;
-        Stage.Current.Resources.AddData("data/RuntimeShaderUtilities", typeof(RuntimeShaderUtilities), WorldNode.Parse(table, "table"));
+        Stage.Current.AddShaders(table);
         RuntimeShaderUtilities.Setup();
         var material = new Material(Shader.Default) { Name = "glaze", RenderQueue = 12, IsInstanced = true, Keywords = ["A", "B"] };
         material.SetColor(tint, new Color(0.1f, 0.2f, 0.3f, 0.4f));

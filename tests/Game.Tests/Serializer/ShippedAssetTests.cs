@@ -39,8 +39,6 @@ public sealed class ShippedAssetTests : IDisposable
             else Assert.Same(Stage.Current.Resources.Get<Object>(name), wand.any);
             file = _things.Save(Object.Copy(wand.GameObject));
         }
-
-        Assert.Empty(_things.Logged);
     }
 
     [Fact]
@@ -52,8 +50,8 @@ public sealed class ShippedAssetTests : IDisposable
         Assert.Equal(2, Assert.IsType<CircleCollider2D>(_things.Load(file)[0]!.Get<Wired>()!.any).Radius);
 
         _isSister = true;
+        Complaints.Expect("is dropped: there is no such part");
         Assert.Null(_things.Load(file)[0]!.Get<Wired>()!.any);
-        Assert.Contains(_things.Logged, static line => line.Contains("is dropped"));
     }
 
     private void Enter()

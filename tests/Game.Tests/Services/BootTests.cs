@@ -56,7 +56,6 @@ public sealed class BootTests : ServicesPlay
         Assert.Equal("permission_popup_msg_0", Says);
         Assert.Null(ThingInSight.Find("Ok"));
         Assert.Equal("pop-up-cancel", Handler.PermissionUi!.Exit!.Get<Image>()!.Sprite!.Name);
-        Assert.DoesNotContain(Logged, entry => entry.Level >= LogLevel.Warning);
     }
 
     [Theory]
@@ -68,12 +67,13 @@ public sealed class BootTests : ServicesPlay
     [InlineData("[]")]
     public void Broken_settings_count_as_none_and_cost_one_line(string settings)
     {
+        var told = Complaints.Expect("settings.json is passed over");
         Set(settings);
         Start();
 
         Assert.Null(Says);
         Assert.Null(Game.Stage.Outside.Settings.Server);
-        Assert.Single(Logged, entry => entry.Level >= LogLevel.Warning);
+        Assert.Single(told);
         Assert.False(WasLogged("secret"));
     }
 
@@ -100,7 +100,6 @@ public sealed class BootTests : ServicesPlay
         Tap("Clear");
         Await(() => ManagerRunner.FindManager<RoomManager>()!.CurrentRoom?.Name == "menu");
         Assert.True(wasReset);
-        Assert.DoesNotContain(Logged, entry => entry.Level >= LogLevel.Warning);
     }
 
     [Fact]

@@ -109,6 +109,7 @@ public sealed class ReportTests : ServicesPlay
     [Fact]
     public void Messages_are_taken_from_a_folder_and_a_token_is_not_logged()
     {
+        Complaints.Expect("1.json could not be read");
         var folder = Directory.CreateDirectory(Path.Combine(OwnFolder, "push")).FullName;
         File.WriteAllText(Path.Combine(folder, "1.json"), "nonsense");
         File.WriteAllText(Path.Combine(folder, "2.json"), """{ "token": "secret" }""");

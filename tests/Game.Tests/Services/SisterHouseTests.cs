@@ -103,6 +103,7 @@ public sealed class SisterHouseTests : FamilyPlay
     [Fact]
     public void An_update_goes_through_the_gate_and_only_to_the_server()
     {
+        Complaints.Expect("A link that does not lead to the server");
         var address = Server.Address;
         Begin();
         foreach (var link in (string[])["http://127.0.0.1:1/", $"{address}@example.org/", $"https://example.org/?{address}", address.Replace("http", "file"), "click", $"{address}/click/roomfolk"])

@@ -20,6 +20,7 @@ public sealed class TaskQueueTests : IDisposable
     [Fact]
     public void A_step_that_throws_ends_its_own_queue_alone()
     {
+        Complaints.Expect("Meant to fail.");
         _tasks.WaitFor(0).Then(Note("other"));
         _tasks.WaitFor(0).Then(Note("bad") + (static () => throw new InvalidOperationException("Meant to fail."))).Then(Note("never"));
         Run(5);

@@ -68,7 +68,6 @@ public sealed class UserRecordTests : ServicesPlay
         Assert.Equal([complaint is null ? AuthenticationSucceeded : AuthenticationFailed], Outcomes);
         Assert.True(WasLogged(complaint ?? "Authentication Succeeded"));
         Assert.False(WasLogged(Game.Stage.Device.Id));
-        Assert.DoesNotContain(Logged, entry => entry.Level == LogLevel.Error);
     }
 
     [Fact]

@@ -60,6 +60,7 @@ public sealed class GiftBookTests : MenuPlay
     [InlineData("", 99, 12)]
     public void Spoilt_preferences_give_a_picture_if_there_is_one_left(string date, int count, int pictures)
     {
+        if (date != "") Complaints.Expect("\"gifttimer\" holds no date");
         Start("menu");
         Game.Stage.Storage.Preferences.Set("gifttimer", date);
         Game.Stage.Storage.Preferences.Set("gift_roomfolk", count);

@@ -196,10 +196,10 @@ public sealed class SkinGiftTests : GiftPlay
     }
 
     [Theory]
-    [InlineData("gift")]
-    [InlineData("room")]
-    [InlineData("template")]
-    public void What_is_missing_blocks_no_later_gift(string missing)
+    [InlineData("gift", "did not find a Gift reference for day 0", "Daily Gift not found")]
+    [InlineData("room", "No scene (scene:attic) found with the respective gift")]
+    [InlineData("template", "Please associate a DailyGiftUnbox")]
+    public void What_is_missing_blocks_no_later_gift(string missing, params string[] complaints)
     {
         Start("bedroom", "2031-03-01 10:00");
         var day = Gifts.data!.day1;
@@ -208,6 +208,7 @@ public sealed class SkinGiftTests : GiftPlay
         else if (missing == "room") day.scene = new RuntimeSceneReference("attic", "scenes/attic");
         else Skins.dailyGiftUnbox = null;
 
+        foreach (var complaint in complaints) Complaints.Expect(complaint);
         Hurry("bedroom");
         Accept();
         Game.Run(4);
@@ -229,6 +230,8 @@ public sealed class SkinGiftTests : GiftPlay
         Start("menu");
         string[] keys = ["dailygifttimer", "skinnotification", "skinreceived", "skinmenubutton", "skinrooms", "skintruckdelivered", "skintruckcollected"];
         foreach (var key in keys) Preferences.Set(key, text);
+        Complaints.Expect("counts as missing");
+        if (text.Contains("99")) Complaints.Expect("is out of range for Skin bed");
         Preferences.Set("dailygiftindex", index);
 
         Start("street", "2031-03-01 10:00");

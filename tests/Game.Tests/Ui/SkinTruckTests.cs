@@ -64,7 +64,7 @@ public sealed class SkinTruckTests : GiftPlay
         Game.Run(1.4f);
         Game.Play($"0 down {Game.At(Thrown[0].Name)}\n0.4 move 1000 450");
 
-        Assert.Empty(Complaints(() => Until(() => Skins.LoadSkin("fridge").Length == 2, seconds: 8)));
+        Until(() => Skins.LoadSkin("fridge").Length == 2, seconds: 8);
     }
 
     [Fact]
@@ -120,6 +120,7 @@ public sealed class SkinTruckTests : GiftPlay
     [InlineData(SkinTruck.SkinTruckLoad.LoadType.Gifts, "bedroom", "street")]
     public void A_load_without_a_room_of_its_own_goes_where_a_bought_look_belongs(SkinTruck.SkinTruckLoad.LoadType type, string home, string end)
     {
+        if (home == "attic") Complaints.Expect("Can not take skins to null room with name: attic");
         MeetTheTruck();
         (Truck!.load[0].type, Truck.load[0].room, Truck.ids![0].originalRoomName) = (type, null, home);
 

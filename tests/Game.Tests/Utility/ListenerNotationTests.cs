@@ -36,12 +36,9 @@ public sealed class ListenerNotationTests : IDisposable
     [InlineData("open the lid", "target: Method(values)")]
     public void A_mistake_is_told_with_its_place(string line, string hint)
     {
-        var lines = new List<string>();
-        Action<LogEntry> hear = entry => lines.Add(entry.Text);
-        Log.OnWritten += hear;
+        var told = Complaints.Expect(hint);
         Build(line);
-        Log.OnWritten -= hear;
-        Assert.Contains(lines, text => text.Contains("box.json:2") && text.Contains(hint));
+        Assert.Contains("box.json:2", Assert.Single(told));
     }
 
     private Box Build(string line)

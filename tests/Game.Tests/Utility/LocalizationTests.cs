@@ -33,8 +33,11 @@ public sealed class LocalizationTests : IDisposable
     [InlineData("only", Language.German, "Nur hier")]
     [InlineData("hello", Language.Russian, "[hello]")]
     [InlineData("unheard of", Language.English, "[unheard of]")]
-    public void A_text_is_found_by_its_key(string key, Language language, string text) =>
+    public void A_text_is_found_by_its_key(string key, Language language, string text)
+    {
+        if (key == "bye") Complaints.Expect("\"bye\" has no text in German");
         Assert.Equal(text, Localization.Instance.GetText(key, language));
+    }
 
     [Fact]
     public void Shown_texts_follow_the_language()
@@ -48,6 +51,7 @@ public sealed class LocalizationTests : IDisposable
         Assert.Equal("Hallo", sign.Text);
 
         // Not supported, though there is a file for it.
+        Complaints.Expect("Spanish is not a supported language");
         Localization.Instance.SelectLanguage(Language.Spanish);
         Assert.Equal("Hallo", sign.Text);
 

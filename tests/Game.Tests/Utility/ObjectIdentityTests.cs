@@ -8,6 +8,7 @@ public sealed class ObjectIdentityTests : IDisposable
 
     public ObjectIdentityTests()
     {
+        _stage.AddShaders();
         _stage.Resources.AddTemplate("templates/key", WorldNode.Parse(
             """{ "components": { "ObjectIdentity": { "serializedGuid": "0123456789abcdef0123456789abcdef" } } }""", "key.json"));
         _stage.Resources.AddScene("scenes/attic", WorldNode.Parse("""[ { "from": "key", "active": false } ]""", "attic.json"));
@@ -36,6 +37,7 @@ public sealed class ObjectIdentityTests : IDisposable
     {
         var template = _stage.Resources.Get<GameObject>("key")!;
         var first = Object.Copy(template);
+        Complaints.Expect("has the same identifier");
         var second = Object.Copy(template);
         var id = first.Get<ObjectIdentity>()!.Id;
 

@@ -83,6 +83,7 @@ public sealed class WiringTests : IDisposable
     [InlineData("yes what yes", false, true, false, false)]
     public void Questions_are_answered_by_all_listeners(string answers, bool allTrue, bool anyTrue, bool anyFalse, bool allFalse)
     {
+        if (answers.Contains("what")) Complaints.Expect("Invalid return from listener");
         var question = new FrameworkBoolEvent
         {
             listeners = [.. answers.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(word => word == "what" ? Call(nameof(Lamp.Say), word) : Call(nameof(Lamp.Agree), word == "yes"))],
@@ -129,6 +130,7 @@ public sealed class WiringTests : IDisposable
         Assert.Equal(Mood.Sleepy, back.value);
 
         back.stringValue = "Grumpy";
+        Complaints.Expect("has no member \"Grumpy\"");
         back.OnAfterDeserialize();
         Assert.Equal(Mood.Sleepy, back.value);
     }
@@ -171,6 +173,8 @@ public sealed class WiringTests : IDisposable
         ear.WhenEventCalled.listeners = [listener];
         ear.WhenEventCalled.OnAfterDeserialize();
 
+        Complaints.Expect("OnDimmed: the first parameter must be the sender");
+        Complaints.Expect("no event calledOnNothing");
         ear.SubscribeToEvent(_lamp, nameof(Lamp.OnDimmed));
         ear.SubscribeToEvent(_lamp, "OnNothing");
         ear.SubscribeToEvent(_lamp, nameof(Lamp.OnBroken));

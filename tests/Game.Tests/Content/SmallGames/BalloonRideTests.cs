@@ -78,11 +78,12 @@ public sealed class BalloonRideTests : SmallGamePlay
         Open("balloon-ride");
         var flight = Game.Find<Zorvi1Minigame1>("Balloon");
         flight.allTiles = flight.allTiles[..2];
+        var told = Complaints.Expect("Balloon has only 2 tiles");
         Start();
         Down(Balloon);
         Game.Run(20);
 
-        Assert.Single(Complaints);
+        Assert.Single(told);
         Assert.False(ShowsPanel);
     }
 

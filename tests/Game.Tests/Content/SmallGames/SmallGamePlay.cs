@@ -3,16 +3,10 @@ using Framework.Extensions;
 
 namespace Game.Tests.Content;
 
-/// <summary>A play in the real room of a small game, with fingers that are moved frame by frame. Nothing in it may log an error.</summary>
+/// <summary>A play in the real room of a small game, with fingers that are moved frame by frame.</summary>
 public abstract class SmallGamePlay : IDisposable
 {
-    private readonly int _thread = Environment.CurrentManagedThreadId;
-
-    protected SmallGamePlay() => Log.OnWritten += Note;
-
     protected string Folder { get; } = Directory.CreateTempSubdirectory("roomfolk-games").FullName;
-
-    protected List<LogEntry> Complaints { get; } = [];
 
     /// <summary>The score and the best one, as each game has reported them.</summary>
     protected List<(int Score, int Best)> Ends { get; } = [];
@@ -33,10 +27,8 @@ public abstract class SmallGamePlay : IDisposable
 
     public void Dispose()
     {
-        Log.OnWritten -= Note;
         Game?.Dispose();
         Directory.Delete(Folder, recursive: true);
-        Assert.Empty(Complaints.Where(static entry => entry.Level == LogLevel.Error).Select(static entry => entry.Text));
         GC.SuppressFinalize(this);
     }
 
@@ -45,7 +37,6 @@ public abstract class SmallGamePlay : IDisposable
     {
         Game?.Dispose();
         Game = new PlayedGame(Folder, room, rate, seed);
-        Complaints.Clear();
         Game.Stage.Scenes.Get<MiniGameBase>()?.OnGameStop += (score, best) => Ends.Add((score, best));
     }
 
@@ -80,10 +71,5 @@ public abstract class SmallGamePlay : IDisposable
     {
         for (; seconds > 0 && !isReached(); seconds -= Game.Frame) Step();
         return isReached();
-    }
-
-    private void Note(LogEntry entry)
-    {
-        if (Environment.CurrentManagedThreadId == _thread && entry.Level is LogLevel.Warning or LogLevel.Error) Complaints.Add(entry);
     }
 }

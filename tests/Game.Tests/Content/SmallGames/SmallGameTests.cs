@@ -35,8 +35,6 @@ public sealed class SmallGameTests : SmallGamePlay
             Assert.InRange(Game.Find(thing).Position.x, -4, -1);
             Assert.InRange(Game.Find($"to-{game}").Position.x - Camera.Main!.Transform.Position.x, -2, 2);
         }
-
-        Assert.Empty(Complaints);
     }
 
     [Theory]
