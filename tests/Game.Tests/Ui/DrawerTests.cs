@@ -229,7 +229,7 @@ public sealed class DrawerTests : MenuPlay
             Game.LookAt("mia");
             Choose("Boys");
             var who = Cards[0];
-            Game.Play($"0 down Element: {who}\n0.1 move 200 560");
+            Game.Play($"0 down Element: {who}\n0.1 move 110 500");
             Assert.True(IsHere(who));
             leave();
             AssertAllIsWhole();

@@ -5,11 +5,11 @@ namespace Framework.Core;
 
 /// <summary>
 /// Reacts to being touched without being picked up: doors, switches, bells. Each moment goes to the designers' listeners
-/// first and then to code. After a release it rests for a moment.
+/// first and then to code. After a release it rests for a moment. While a finger presses it, others do not.
 /// </summary>
 public class Clickable : Behaviour, IInput, IBlocker
 {
-    /// <summary>Below so many seconds any touch is a tap; see also <see cref="InputManager.restRadius"/>.</summary>
+    /// <summary>Below so many seconds a touch is a tap. So is a longer one that does not slide.</summary>
     public const float TapBias = 0.15f;
 
     [NotSaved]
@@ -36,6 +36,7 @@ public class Clickable : Behaviour, IInput, IBlocker
 
     private bool inputCoolingDown;
     private bool _isPressed;
+    private int? _finger;
     private float _pointerDownTime;
     private BorrowedPlayer _borrowed;
 
@@ -53,16 +54,26 @@ public class Clickable : Behaviour, IInput, IBlocker
 
     public event UpInputDelegate? onPointerTap;
 
+    /// <summary>The finger that has pressed it goes elsewhere. Whatever the press was about to open stays shut.</summary>
+    public event Action? onPointerSlid;
+
+    /// <summary>Each finger counts by itself: a wall to wipe with both hands.</summary>
+    public bool TakesManyFingers { get; set; }
+
     /// <summary>Plays the click; made for the first touch unless somebody gave another one.</summary>
     public AudioController? AudioController { get => _borrowed.Player; set => _borrowed = new(value); }
+
+    /// <summary>The finger that presses it has left its place, and nobody knows yet whether it slides.</summary>
+    internal bool MaySlide => _finger is { } finger && ManagerRunner.FindManager<InputManager>()?.MaySlide(finger, this) == true;
 
     private bool IsResting => !Enabled || inputCoolingDown;
 
     public void PointerDown(Vector2 worldPosition, int pointerID, int pointerIndex)
     {
-        if (IsResting) return;
+        if (IsResting || IsPressedByOther(pointerID)) return;
 
         _isPressed = true;
+        _finger = pointerID;
         _pointerDownTime = Time.Now;
         PlayClick();
         pointerDown?.Invoke();
@@ -71,7 +82,7 @@ public class Clickable : Behaviour, IInput, IBlocker
 
     public void PointerHold(Vector2 worldPosition, int pointerID, int pointerIndex)
     {
-        if (IsResting) return;
+        if (IsResting || IsPressedByOther(pointerID)) return;
 
         pointerHold?.Invoke();
         onPointerHold?.Invoke(new HoldInputData(worldPosition, pointerIndex, this));
@@ -80,30 +91,29 @@ public class Clickable : Behaviour, IInput, IBlocker
     /// <summary>A discarded release counts like any other: things that appear under the finger rely on it.</summary>
     public void PointerUp(Vector2 worldPosition, int pointerID, int pointerIndex, bool discarded)
     {
+        if (IsPressedByOther(pointerID)) return;
+
+        _finger = null;
         if (IsResting) return;
 
-        inputCoolingDown = true;
-        CallLater(nameof(EndInputCoolingDown), inputCoolDown);
-
         // A press that has been answered by a simulated tap gives no second one.
-        var isTap = Time.Now - _pointerDownTime < TapBias || (_isPressed && InputManager.IsSlowTap);
-        _isPressed = false;
-        var data = new UpInputData(worldPosition, pointerIndex, isTap, discarded: false, this);
-        pointerUp?.Invoke();
-        onPointerUp?.Invoke(data);
-        if (!data.isTap) return;
-
-        pointerTap?.Invoke();
-        onPointerTap?.Invoke(data);
+        var way = InputManager.LiftedFinger;
+        var isQuick = Time.Now - _pointerDownTime < TapBias;
+        Release(worldPosition, pointerIndex, isTap: way != FingerWay.Slid && (isQuick || (_isPressed && way is not null)));
     }
 
     public bool ShouldIgnoreBackground(Vector2 worldPosition, int pointerID, int pointerIndex) => shouldIgnoreBackground;
+
+    public void PointerSlid(int pointerID)
+    {
+        if (pointerID == _finger) onPointerSlid?.Invoke();
+    }
 
     /// <summary>Acts as if it had been tapped, without the sound.</summary>
     public void SimulateTap()
     {
         _pointerDownTime = Time.Now;
-        PointerUp(Transform.Position, -1, -1, discarded: false);
+        if (!IsResting) Release(Transform.Position, pointerIndex: -1, isTap: true);
     }
 
     public SortingGroup GetSortingGroup() => sortingGroup!;
@@ -123,6 +133,23 @@ public class Clickable : Behaviour, IInput, IBlocker
         clickableCollider = GetAll<Collider2D>().Find(static collider => collider.IsTrigger);
         sortingGroup = Get<SortingGroup>();
     }
+
+    private void Release(Vector2 worldPosition, int pointerIndex, bool isTap)
+    {
+        inputCoolingDown = true;
+        CallLater(nameof(EndInputCoolingDown), inputCoolDown);
+        _isPressed = false;
+        var data = new UpInputData(worldPosition, pointerIndex, isTap, discarded: false, this);
+        pointerUp?.Invoke();
+        onPointerUp?.Invoke(data);
+        if (!isTap) return;
+
+        pointerTap?.Invoke();
+        onPointerTap?.Invoke(data);
+    }
+
+    private bool IsPressedByOther(int pointerID) =>
+        !TakesManyFingers && _finger is { } finger && finger != pointerID && ManagerRunner.FindManager<InputManager>()?.IsOn(finger, this) == true;
 
     private void PlayClick()
     {

@@ -9,16 +9,19 @@ namespace Framework.UI;
 
 /// <summary>
 /// A card of the drawer: somebody's photograph and a heart. Dragged sideways it slides the strip; dragged upwards it puts
-/// that person under the finger.
+/// that person under the finger. At a tap it hops and says hello.
 /// </summary>
 [NotSaved, Needs(typeof(LayoutElement))]
-public class MenuCharacterElement : Behaviour, IPointerDrag
+public class MenuCharacterElement : Behaviour, IPointerDrag, IPointerClick
 {
     private const float duration = 0.3f;
     private const int spacing = 10;
 
-    /// <summary>In pixels, upwards.</summary>
-    private const float PullDistance = 15;
+    /// <summary>Upwards, in heights of the screen.</summary>
+    private const float PullDistance = 15 / 720f;
+
+    /// <summary>In units of the canvas.</summary>
+    private const float HopHeight = 24;
 
     private const float FlightDuration = 0.5f;
 
@@ -160,7 +163,7 @@ public class MenuCharacterElement : Behaviour, IPointerDrag
     void IPointerDrag.WhenDragged(in PointerEvent pointer)
     {
         scrollRect?.WhenDragged(pointer);
-        if (isDragged && pointer.Position.y - dragPoint.y > PullDistance) Select(pointer);
+        if (isDragged && IsPull(pointer.Position)) Select(pointer);
     }
 
     void IPointerDrag.WhenDragEnded(in PointerEvent pointer)
@@ -169,9 +172,30 @@ public class MenuCharacterElement : Behaviour, IPointerDrag
         isDragged = false;
     }
 
+    /// <summary>A finger that has pulled the strip along may be lifted on the same card.</summary>
+    void IPointerClick.WhenPointerClicked(in PointerEvent pointer)
+    {
+        if (!selectable || isDragged || captureImage?.Transform is not { } photograph) return;
+
+        SoundManager.GetSoundManager()?.Play(character.OrNull()?.Get<IVoice>()?.Voice);
+        photograph.KillTweens(complete: true);
+        photograph.TweenLocalJump(photograph.LocalPosition, HopHeight, hops: 1, seconds: 0.32f);
+        photograph.PunchScale(new Vector3(0.14f, -0.14f, 0), 0.4f, vibrato: 6, elasticity: 0.6f);
+    }
+
     protected override void WhenDisabled() => EndPose();
 
     protected override void WhenDestroyed() => FreePhotograph();
+
+    /// <summary>It goes mostly upwards, or has got out of the drawer.</summary>
+    private bool IsPull(Vector2 finger)
+    {
+        var way = finger - dragPoint;
+        return way.y > PullDistance * Stage.Current.Screen.Height && (way.y > MathF.Abs(way.x) || IsAboveStrip(finger));
+    }
+
+    private bool IsAboveStrip(Vector2 finger) =>
+        scrollRect.OrNull()?.Transform is RectTransform strip && Camera.Main!.ScreenToWorld(finger).y > strip.LocalToWorld(strip.Rect.Max).y;
 
     private IEnumerator Appear(float scale, int index)
     {
@@ -250,4 +274,10 @@ public class MenuCharacterElement : Behaviour, IPointerDrag
         DestroyNow(photograph.Texture);
         DestroyNow(photograph);
     }
+}
+
+/// <summary>Somebody who says hello.</summary>
+public interface IVoice
+{
+    AudioClip? Voice { get; }
 }

@@ -36,6 +36,9 @@ public class GraffitiWall : Behaviour
     private Clickable? clickable;
     private int graffitiIndex;
 
+    /// <summary>The picture that each can over the wall showed last.</summary>
+    private readonly Dictionary<Draggable, int> _cans = [];
+
     public Texture2D GetTexture2D() => _renderTexture ??= SetupRenderTexture();
 
     /// <summary>Stamps once, up and to the right of a place in the room.</summary>
@@ -69,6 +72,7 @@ public class GraffitiWall : Behaviour
         if (zone is null) Log.Warning("The zone is null!", this);
         if (clickable is null || zone is null) return;
 
+        clickable.TakesManyFingers = true;
         clickable.onPointerHold += Clickable_onPointerHold;
         clickable.onPointerUp += Clickable_onPointerUp;
         zone.onDraggableEnter += Zone_onDraggableEnter;
@@ -151,13 +155,13 @@ public class GraffitiWall : Behaviour
             return;
         }
 
-        graffitiIndex = choice.GetValue();
+        _cans[can] = graffitiIndex = choice.GetValue();
         UpdateTexture(can.Transform.Position, clear: false);
     }
 
     private void Zone_onDraggableExit(ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
-        if (!IsCan(draggableEventData.draggable)) return;
+        if (!_cans.Remove(draggableEventData.draggable, out graffitiIndex)) return;
 
         UpdateTexture(draggableEventData.draggable.Transform.Position, clear: false);
         Show();

@@ -49,7 +49,22 @@ public class OrlanneSecondPuzzleGame : Behaviour, IPutToRest
         _movements.Clear();
     }
 
-    protected override void WhenStarted() => puzzleSocket!.onReceivedHandlerBase += Socket_onReceivedHandlerBase;
+    protected override void WhenStarted()
+    {
+        puzzleSocket!.onReceivedHandlerBase += Socket_onReceivedHandlerBase;
+        FreeLostPieces();
+    }
+
+    /// <summary>Saves of old know pieces that were locked in the finger that had just taken them off the board.</summary>
+    private void FreeLostPieces()
+    {
+        foreach (var piece in GameObject.Scene.GetAll<Draggable>())
+        {
+            if (!places.Exists(place => place.placeName == piece.Name) || piece.Get<SocketHandlerBase>() is { InSocket: true }) continue;
+
+            piece.draggableCollider.OrNull()?.Enabled = true;
+        }
+    }
 
     private void Socket_onReceivedHandlerBase(Socket socket, SocketHandlerBase? socketHandlerBase)
     {

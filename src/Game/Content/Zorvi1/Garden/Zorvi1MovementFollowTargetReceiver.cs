@@ -17,6 +17,9 @@ public class Zorvi1MovementFollowTargetReceiver : Behaviour
 
     private Socket? socket;
 
+    /// <summary>What is held there, of which the last one counts.</summary>
+    private readonly List<Transform> _baits = [];
+
     protected override void WhenStarted()
     {
         socket = GetBelow<Socket>(includeInactive: true);
@@ -32,24 +35,36 @@ public class Zorvi1MovementFollowTargetReceiver : Behaviour
 
     private void StartFollow(Socket over, SocketHandlerBase bait, ZoneEventData zone, DraggableEventData drag)
     {
-        if (repeatFollowOrder) StartRoutine(KeepOrdering(bait.Transform));
-        else Order(bait.Transform);
+        if (!repeatFollowOrder)
+        {
+            Order(bait.Transform);
+            return;
+        }
+
+        _baits.Add(bait.Transform);
+        if (_baits.Count == 1) StartRoutine(KeepOrdering());
     }
 
-    private void StopFollow(Socket over, SocketHandlerBase bait, ZoneEventData zone, DraggableEventData drag) => StopRoutines();
-
-    private IEnumerator KeepOrdering(Transform bait)
+    private void StopFollow(Socket over, SocketHandlerBase bait, ZoneEventData zone, DraggableEventData drag)
     {
-        while (bait != null)
+        _baits.Remove(bait.Transform);
+        if (_baits.Count == 0) StopRoutines();
+    }
+
+    private IEnumerator KeepOrdering()
+    {
+        while (true)
         {
             yield return Wait.Seconds(followOrderIntervall);
-            Order(bait);
+            _baits.RemoveAll(static bait => bait == null);
+            if (_baits.Count == 0) yield break;
+
+            Order(_baits[^1]);
         }
     }
 
-    private void Order(Transform? bait)
+    private void Order(Transform bait)
     {
-        if (bait == null) return;
         foreach (var wanderer in items) wanderer.OrNull()?.MoveTo(bait.Position + followOffset, 0);
     }
 }

@@ -40,7 +40,10 @@ public sealed class Zorvi2StaticRemoteController : Behaviour, IPutToRest
         _closedAt = Time.Now;
         toy.ToggleSound(false);
         inputManager?.pointerDown -= InputManager_pointerDown;
-        inputManager?.DropAllInputs();
+        foreach (var arrow in (ReadOnlySpan<Clickable?>)[left, right, up, down])
+        {
+            if (arrow.OrNull() is { } pressed) inputManager?.DropInput(pressed);
+        }
     }
 
     public void PutToRest()
@@ -66,6 +69,9 @@ public sealed class Zorvi2StaticRemoteController : Behaviour, IPutToRest
 
     private void InputManager_pointerDown(Vector2 position, int pointerID, int pointerIndex)
     {
-        if (ToyPad.IsBeside(Transform, Get<SpriteRenderer>(), position)) Toggle(false);
+        if (!ToyPad.IsBeside(Transform, Get<SpriteRenderer>(), position)) return;
+
+        Toggle(false);
+        inputManager?.DropInput(pointerID);
     }
 }

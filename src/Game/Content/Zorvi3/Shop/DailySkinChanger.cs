@@ -1,4 +1,5 @@
 using Framework.Core;
+using Framework.Core.Managers;
 using Services;
 
 namespace Framework.Custom;
@@ -46,6 +47,7 @@ public class DailySkinChanger : Behaviour
 
     private readonly HashSet<int> _bought = [];
     private int buyingItem = Nothing;
+    private ManagerRunner? _runner;
 
     private Zorvi3Signature? Pad => checkCanvas.OrNull()?.GetBelow<Zorvi3Signature>(includeInactive: true);
 
@@ -85,13 +87,27 @@ public class DailySkinChanger : Behaviour
     {
         checkCanvas.OrNull()?.SetActive(false);
         Pad?.OnFinished += Sign_OnFinished;
+        _runner = ManagerRunner.FindManagerRunner();
+        _runner?.takesBackKey += CloseCheque;
         Log.Info($"curdate = {year} day{day}");
         MoveOnTo(Stage.Current.Calendar.Today);
         SetUpItems(HasGame1(), Nothing);
         DisplayTodaySkins();
     }
 
-    protected override void WhenDestroyed() => Pad?.OnFinished -= Sign_OnFinished;
+    protected override void WhenDestroyed()
+    {
+        Pad?.OnFinished -= Sign_OnFinished;
+        _runner?.takesBackKey -= CloseCheque;
+    }
+
+    private bool CloseCheque()
+    {
+        if (checkCanvas.OrNull() is not { IsActiveInHierarchy: true } cheque) return false;
+
+        cheque.SetActive(false);
+        return true;
+    }
 
     private bool HasGame1() => ApplicationHandler.IsAppInstalled(androidBundle);
 

@@ -3,8 +3,8 @@ using Framework.Extensions;
 namespace Framework;
 
 /// <summary>
-/// A pad to sign on with the first finger. The drawing stands for the whole view, so its raw image has to cover the whole
-/// view. A while after the finger was last lifted, the signature is done.
+/// A pad to sign on with the first finger. It reads that anywhere in the view, for which the drawing stands, and shows ink only
+/// on its raw image. A while after the finger was last lifted, the signature is done.
 /// </summary>
 [SavedLast]
 public class Zorvi3Signature : Behaviour
@@ -50,6 +50,7 @@ public class Zorvi3Signature : Behaviour
 
     protected override void WhenFrame()
     {
+        ShowCoveredPart();
         var input = Stage.Current.Input;
         if (input.PointerWentDown)
         {
@@ -83,6 +84,16 @@ public class Zorvi3Signature : Behaviour
     }
 
     protected override void WhenDestroyed() => texture?.Dispose();
+
+    private void ShowCoveredPart()
+    {
+        if (drawArea == null || Camera.Main is not { } view) return;
+
+        var (paper, area) = (drawArea!.Transform, ((RectTransform)drawArea.Transform).Rect);
+        Vector2 from = view.WorldToViewport(paper.LocalToWorld(area.Min));
+        Vector2 to = view.WorldToViewport(paper.LocalToWorld(area.Max));
+        drawArea.Part = Rect.FromMinMax(from, to);
+    }
 
     private Vector2 GetPos(Vector2 pos) => drawArea != null && Camera.Main is { } view ? Vector2.Scale(view.ScreenToViewport(pos), Size) : Vector2.Zero;
 

@@ -27,6 +27,9 @@ public sealed class RemoteControl : Behaviour, IRemoteControl
     private RoomManager? _roomManager;
     private bool _isOpen;
 
+    /// <summary>The pressed buttons, of which the last one counts.</summary>
+    private readonly List<Clickable> _pressed = [];
+
     public AudioController? AudioController { get; private set; }
 
     public Vector3 Position
@@ -99,6 +102,7 @@ public sealed class RemoteControl : Behaviour, IRemoteControl
     private void Listen(bool listens)
     {
         _isOpen = listens;
+        _pressed.Clear();
         _inputManager?.pointerDown -= CloseIfBeside;
         if (listens) _inputManager?.pointerDown += CloseIfBeside;
         foreach (var button in (ReadOnlySpan<Clickable?>)[left, right, up, down])
@@ -114,14 +118,30 @@ public sealed class RemoteControl : Behaviour, IRemoteControl
 
     private void Button_onPointerDown(DownInputData data)
     {
-        if (!Enabled || remoteToy.OrNull() is not { } toy) return;
+        _pressed.Add((Clickable)data.target);
+        Steer();
+    }
 
-        var button = data.target as Clickable;
+    private void Button_onPointerUp(UpInputData data)
+    {
+        _pressed.Remove((Clickable)data.target);
+        Steer();
+    }
+
+    private void Steer()
+    {
+        if (remoteToy.OrNull() is not { } toy) return;
+
+        if (!Enabled || _pressed.Count == 0)
+        {
+            toy.StopMoving();
+            return;
+        }
+
+        var button = _pressed[^1];
         toy.SetDirection(button == left ? Directions.Left : button == right ? Directions.Right : button == up ? Directions.Up : Directions.Down);
         toy.StartMoving();
     }
-
-    private void Button_onPointerUp(UpInputData data) => remoteToy.OrNull()?.StopMoving();
 
     private void CloseIfBeside(Vector2 position, int pointerID, int pointerIndex)
     {

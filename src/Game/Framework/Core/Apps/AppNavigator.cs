@@ -28,14 +28,6 @@ public sealed class AppNavigator : RoomNavigator
 
     public void GoToRoomToJOSN() => saveManager!.GoToRoomNameJSON = goToRoomName ?? "";
 
-    protected override void Clickable_onPointerDown(DownInputData inputData)
-    {
-        clickable!.Enabled = false;
-        KillTweens();
-        PunchScale();
-        Navigate();
-    }
-
     protected override IEnumerator IE_PrepareRoomChange()
     {
         LetGoOfAll();

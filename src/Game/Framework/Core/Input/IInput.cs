@@ -12,4 +12,9 @@ public interface IInput
 
     /// <summary>Whether it takes the hold itself; else the hold slides the view.</summary>
     bool ShouldIgnoreBackground(Vector2 worldPosition, int pointerID, int pointerIndex);
+
+    /// <summary>The finger has gone farther than a tap slips, so it is none. Told once for each touch.</summary>
+    void PointerSlid(int pointerID)
+    {
+    }
 }

@@ -17,13 +17,16 @@ public class InputManager : ManagerBase
     /// </summary>
     public float restRadius;
 
+    /// <summary>A finger that has been farther than this from where it came down slides, and opens nothing; in heights of the screen.</summary>
+    public float slipRadius = 0.042f;
+
     /// <summary>May a thing be passed over for a touch at this place?</summary>
     public Interogation<IInput, Vector2> shouldIgnoreIInput = new();
 
     private readonly OrderedDictionary<int, Capture> inputData = [];
     private readonly List<int> removeList = [];
     private bool disabledInputs;
-    private bool _liftsRestingFinger;
+    private FingerWay? _liftedFinger;
 
     public delegate void PointerHoldDelegate(Vector2 position, int pointerID, int pointerIndex);
 
@@ -47,8 +50,8 @@ public class InputManager : ManagerBase
     /// <summary>All touches that are down, also those that hold nothing.</summary>
     public int InputsCount => inputData.Count;
 
-    /// <summary>Whether the release that is being delivered is that of a resting finger.</summary>
-    internal static bool IsSlowTap => ManagerRunner.FindManager<InputManager>() is { _liftsRestingFinger: true };
+    /// <summary>While a release is being delivered: how far that finger has been from where it came down.</summary>
+    internal static FingerWay? LiftedFinger => ManagerRunner.FindManager<InputManager>()?._liftedFinger;
 
     public override void HandleUpdate(ManagerRunner runner)
     {
@@ -120,6 +123,13 @@ public class InputManager : ManagerBase
         if (drop) DropAllInputs();
     }
 
+    /// <summary>The thing has the finger, and the finger is still down.</summary>
+    internal bool IsOn(int pointerID, IInput input) =>
+        inputData.TryGetValue(pointerID, out var capture) && ReferenceEquals(capture.Input, input) && Stage.Current.Input.Find(pointerID) is { IsOver: false };
+
+    /// <summary>The finger on the thing has left its place, and nobody knows yet whether it slides.</summary>
+    internal bool MaySlide(int pointerID, IInput input) => IsOn(pointerID, input) && WayOf(inputData[pointerID]) == FingerWay.Slipped;
+
     /// <summary>For a pause, after which no frame may come: whatever runs while it is held would be saved running.</summary>
     internal void DropAllInputsAtOnce()
     {
@@ -157,29 +167,39 @@ public class InputManager : ManagerBase
                 Log.Error(error, this);
             }
 
-            _liftsRestingFinger = false;
+            _liftedFinger = null;
         }
     }
 
     private void HandleTouch(Touch touch, int pointerIndex, Camera camera)
     {
-        var rest = touch.Phase == TouchPhase.Began ? null : FindRest(touch);
-        Vector2 position = camera.ScreenToWorld(rest ?? touch.Position);
-        _liftsRestingFinger = rest is not null && touch.Phase == TouchPhase.Ended;
+        var capture = touch.Phase == TouchPhase.Began ? default : Follow(touch);
+        var way = WayOf(capture);
+        Vector2 position = camera.ScreenToWorld(way == FingerWay.Rested ? capture.Start!.Value : touch.Position);
+        _liftedFinger = touch.Phase == TouchPhase.Ended ? way : null;
         if (touch.Phase == TouchPhase.Began) HandlePointerDown(position, touch.Position, touch.Id, pointerIndex);
         else if (touch.Phase is TouchPhase.Moved or TouchPhase.Stationary) HandlePointerHold(position, touch.Id, pointerIndex);
         else HandlePointerUp(position, touch.Id, pointerIndex);
     }
 
-    /// <summary>The pixel on which a finger rests. One that has left it once never rests again.</summary>
-    private Vector2? FindRest(Touch touch)
+    /// <summary>Notes how far a finger gets. What it came down on hears once that it slides.</summary>
+    private Capture Follow(Touch touch)
     {
-        if (!inputData.TryGetValue(touch.Id, out var capture) || capture.Rest is not { } rest) return null;
-        if ((touch.Position - rest).Length < restRadius * Stage.Current.Screen.Height) return rest;
+        if (!inputData.TryGetValue(touch.Id, out var capture) || capture.Start is not { } start) return capture;
 
-        inputData[touch.Id] = capture with { Rest = null };
-        return null;
+        var before = WayOf(capture);
+        capture = capture with { Farthest = MathF.Max(capture.Farthest, (touch.Position - start).Length / Stage.Current.Screen.Height) };
+        inputData[touch.Id] = capture;
+        if (before != FingerWay.Slid && WayOf(capture) == FingerWay.Slid) capture.Input.OrNull()?.PointerSlid(touch.Id);
+        return capture;
     }
+
+    private FingerWay? WayOf(in Capture capture) =>
+        capture.Start is null ? null
+        : capture.Farthest >= slipRadius ? FingerWay.Slid
+        : capture.Farthest < restRadius ? FingerWay.Rested
+        : restRadius > 0 ? FingerWay.Slipped
+        : null;
 
     private void HandlePointerDown(Vector2 position, Vector2 pixel, int pointerID, int pointerIndex)
     {
@@ -189,7 +209,7 @@ public class InputManager : ManagerBase
 
         pointerBeforeDown?.Invoke(position, pointerID, pointerIndex);
         var target = GetObjectAtPosition(position);
-        inputData.TryAdd(pointerID, new Capture(target, position, Rest: pixel));
+        inputData.TryAdd(pointerID, new Capture(target, position, Start: pixel));
         target?.PointerDown(position, pointerID, pointerIndex);
         pointerDown?.Invoke(position, pointerID, pointerIndex);
     }
@@ -242,6 +262,20 @@ public class InputManager : ManagerBase
         return null;
     }
 
-    /// <summary>What a touch holds, if anything, where the finger was last, and the pixel on which it still rests.</summary>
-    private readonly record struct Capture(IInput? Input, Vector2 Position, Vector2? Rest = null);
+    /// <summary>
+    /// What a touch holds, if anything, and where the finger was last. Of one that came down on the thing itself also the pixel where
+    /// it did, and how far it has been from there, in heights of the screen.
+    /// </summary>
+    private readonly record struct Capture(IInput? Input, Vector2 Position, Vector2? Start = null, float Farthest = 0);
+}
+
+/// <summary>How far a finger has been from where it came down.</summary>
+internal enum FingerWay
+{
+    /// <summary>No farther than small hands tremble.</summary>
+    Rested,
+
+    /// <summary>As far as a child's tap slips.</summary>
+    Slipped,
+    Slid,
 }

@@ -182,6 +182,8 @@ public partial class RoomManager
         }
         else
         {
+            // The same room, and a game that is played in it goes by the clock.
+            KeepTouchesOff(false);
             HideLoadingScreen();
         }
     }

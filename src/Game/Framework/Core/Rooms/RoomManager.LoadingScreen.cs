@@ -22,6 +22,7 @@ public partial class RoomManager
         }
 
         screen.SetActive(true);
+        KeepTouchesOff(true);
         FadeTo(1).OnCompleted(EndFadeIn);
     }
 
@@ -32,6 +33,12 @@ public partial class RoomManager
 
         if (_loadingScreenMembers.Length == 0) screen.SetActive(false);
         else FadeTo(0).OnCompleted(() => screen.SetActive(false));
+    }
+
+    /// <summary>Fingers that still hammer on a door are kept from the next room until its curtain is open.</summary>
+    private void KeepTouchesOff(bool off)
+    {
+        foreach (var member in _loadingScreenMembers) member.TakesHits = off;
     }
 
     private void CollectLoadingScreen()

@@ -80,7 +80,8 @@ public abstract class NavigatorBase : Behaviour
 
         // A finger may come before it has grown to its size.
         circle.LocalScale = Vector3.One;
-        _scaleTweener = circle.PunchScale(new Vector3(clickScaleMultiplier, clickScaleMultiplier), scaleDuration, vibrato: 4, elasticity: 1);
+        _scaleTweener = circle.PunchScale(new Vector3(clickScaleMultiplier, clickScaleMultiplier), scaleDuration, vibrato: 4, elasticity: 1)
+            .OnCompleted(BeginIdleLoop);
     }
 
     protected void KillTweens()

@@ -6,7 +6,7 @@ namespace Framework.Core;
 
 /// <summary>
 /// A door, an arrow, a way to another room. It is taken by a tap, or by carrying something into it, and what the player
-/// holds at that moment comes along.
+/// holds at that moment comes along. A finger that slides over it only slides the view.
 /// </summary>
 public class RoomNavigator : NavigatorBase, IPutToRest
 {
@@ -36,6 +36,7 @@ public class RoomNavigator : NavigatorBase, IPutToRest
 
     private readonly List<Draggable> _heldInside = [];
     private float _heldSince;
+    private bool _isTapped;
     private bool _hasSetOut;
 
     public RoomManager? RoomManager { get; set; }
@@ -60,6 +61,12 @@ public class RoomNavigator : NavigatorBase, IPutToRest
 
     public override void Navigate()
     {
+        if (_isTapped && clickable!.MaySlide)
+        {
+            CallLater(nameof(Navigate), 0);
+            return;
+        }
+
         if (managerRunner != null)
         {
             managerRunner.StartRoutine(IE_PrepareRoomChange());
@@ -114,7 +121,12 @@ public class RoomNavigator : NavigatorBase, IPutToRest
         managerRunner.FillManager(ref saveManager);
         managerRunner.FillManager(ref inputManager);
         clickable = Get<Clickable>();
-        if (clickable is not null) clickable.onPointerDown += Clickable_onPointerDown;
+        if (clickable is not null)
+        {
+            clickable.shouldIgnoreBackground = false;
+            clickable.onPointerDown += Clickable_onPointerDown;
+            clickable.onPointerSlid += TakeTapBack;
+        }
         else if (Get<Button>() is null) Log.Warning($"{GetType()} no clickable on {Name}!", this);
 
         // Without a zone nothing can be carried into it.
@@ -136,6 +148,7 @@ public class RoomNavigator : NavigatorBase, IPutToRest
 
     protected virtual void Clickable_onPointerDown(DownInputData inputData)
     {
+        _isTapped = true;
         clickable!.Enabled = false;
         KillTweens();
         PunchScale();
@@ -154,12 +167,19 @@ public class RoomNavigator : NavigatorBase, IPutToRest
 
     protected virtual void Zone_onDraggableExit(ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
-        // Another finger may still hold something in the door.
+        // Another finger may still hold something in the door, or have tapped it.
         _heldInside.RemoveAll(item => item == null || item == draggableEventData.draggable);
-        if (_heldInside.Count > 0) return;
+        if (_heldInside.Count == 0 && !_isTapped) CancelLoadRoom();
+    }
 
-        if (clickable != null) clickable.Enabled = true;
+    /// <summary>The finger slides the view, so it leads nowhere. What is held in the door meanwhile goes through all the same.</summary>
+    private void TakeTapBack()
+    {
+        if (!_isTapped || _hasSetOut) return;
+
         CancelLoadRoom();
+        WaitForTap();
+        if (_heldInside.Count > 0) CallLater(nameof(Navigate), MathF.Max(0, DragDelay - (Time.Now - _heldSince)));
     }
 
     protected virtual IEnumerator IE_PrepareRoomChange()
@@ -212,10 +232,8 @@ public class RoomNavigator : NavigatorBase, IPutToRest
     private protected void WaitForTap()
     {
         savedInputs = [];
-        if (clickable == null || clickable.Enabled) return;
-
-        clickable.Enabled = true;
-        BeginIdleLoop();
+        _isTapped = false;
+        if (clickable != null) clickable.Enabled = true;
     }
 
     private bool CheckForErrors()

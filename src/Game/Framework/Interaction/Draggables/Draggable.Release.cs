@@ -24,7 +24,7 @@ public sealed partial class Draggable
         }
 
         if (discarded) worldPosition = lastPointerPosition;
-        var isTap = !wasDragged && (Time.Now - pointerDownTime < TapBias || InputManager.IsSlowTap);
+        var isTap = !wasDragged && (Time.Now - pointerDownTime < TapBias || InputManager.LiftedFinger == FingerWay.Rested);
         if (isTap && !tapCoolingDown) Tap(worldPosition, pointerIndex);
         if (IsOnlyHandedOut) smoothedDelta = Vector2.Zero;
         _untoldRelease = new UpInputData(worldPosition, pointerIndex, isTap, discarded, this);
@@ -116,7 +116,7 @@ public sealed partial class Draggable
         var left = ExitZones(data);
         if (discarded) return;
 
-        foreach (var record in left)
+        foreach (var record in NearestFirst(left))
         {
             if (this != null && GameObject.IsActiveInHierarchy) OnZoneDrop(record, data);
         }

@@ -84,6 +84,23 @@ public abstract partial class DraggableBase
         return (_foreign = foreign.ToArray(_foreign), _hits.Colliders);
     }
 
+    /// <summary>What it is held right over comes before what it only reaches into, whichever it came to first.</summary>
+    protected IEnumerable<ZoneEventData> NearestFirst(ZoneEventData[] over)
+    {
+        // Some look with their tip or with the finger, and are right over all that they find.
+        if (over.Length < 2 || zoneCastOverride is not null || draggableCollider.OrNull() is not { } own) return over;
+
+        Vector2 middle = own.WorldBounds.center;
+        return over.OrderBy(record => DistanceTo(record.Zone)).ToArray();
+
+        float DistanceTo(Zone? zone)
+        {
+            if (zone.OrNull()?.zoneCollider.OrNull()?.WorldBounds is not { } area) return 0;
+
+            return Vector2.Distance(middle, Vector2.Max(area.Min, Vector2.Min(area.Max, middle)));
+        }
+    }
+
     protected int GetIndexInLastZones(Zone zone)
     {
         for (var i = 0; i < zones.Length; i++)

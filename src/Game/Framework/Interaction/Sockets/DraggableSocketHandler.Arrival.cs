@@ -9,7 +9,11 @@ public partial class DraggableSocketHandler
     private Socket? _socket;
     private Socket.ReceiveData? _receiveData;
     private ZoneEventData? _zoneEventData;
+
+    /// <summary>It is on its way in, or there already with a finger on it that may yet carry it off.</summary>
     private bool draggableIsTweening;
+
+    private Tween _arrival;
     private Vector2 _place;
 
     public override void ReceivedBySocket(Socket socket, ZoneEventData? zoneEventData, Socket.ReceiveData? animationData)
@@ -157,7 +161,7 @@ public partial class DraggableSocketHandler
 
         draggableIsTweening = true;
         Transform.SetParent(socket.Transform);
-        item.TransformOffset(_place, duration, 0, data.easeCurve, null).OnEnded(EndArrival);
+        _arrival = item.TransformOffset(_place, duration, 0, data.easeCurve, null).OnEnded(EndMovement);
     }
 
     private void PutIntoPlace(TagData entry, Socket socket)
@@ -171,7 +175,13 @@ public partial class DraggableSocketHandler
         ReceivedBySocketEnd();
     }
 
-    /// <summary>The movement is over. If something else has ended it, the item is put where it was going.</summary>
+    /// <summary>Whoever locks up or swallows what has arrived must not take it from a finger that has it again.</summary>
+    private void EndMovement()
+    {
+        if (draggable is not { IsInHand: true }) EndArrival();
+    }
+
+    /// <summary>The item is put where it was going, if something else has ended its movement.</summary>
     private void EndArrival()
     {
         if (!draggableIsTweening || this == null) return;

@@ -43,6 +43,7 @@ public partial class DraggableSocketHandler
 
     private void PutBack(UpInputData inputData)
     {
+        if (!_arrival.IsRunning) EndArrival();
         if (HangBack() is { } pose)
         {
             var socket = CurrentSocket!;

@@ -34,6 +34,12 @@ public class Appetite : Behaviour, IPutToRest
     {
         var mouth = Get<Socket>()!;
         mouth.onEnteringOverSocket += (_, thing, _, _) => Offer(thing);
+
+        // Of two that are held there, one may be taken away.
+        mouth.onStayingOverSocket += (_, thing, _, _) =>
+        {
+            if (_offer is null) Offer(thing);
+        };
         mouth.onExitingFromSocket += (_, thing, _, _) => Offer(ReferenceEquals(thing, _offer) ? null : _offer);
     }
 

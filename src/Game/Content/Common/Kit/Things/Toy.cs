@@ -1,4 +1,5 @@
 using Framework.Core;
+using Framework.UI;
 using Framework.Utility;
 
 namespace Content.Common;
@@ -9,7 +10,7 @@ namespace Content.Common;
 /// <see cref="IMovesLook"/> beside it is moving, it leaves alone.
 /// </summary>
 [SavedLast]
-public class Toy : DraggableEventSubscriber, IPutToRest
+public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
 {
     private const float SizeInHand = 1.1f;
     private const float DegreesPerSpeed = 1.1f;
@@ -31,6 +32,8 @@ public class Toy : DraggableEventSubscriber, IPutToRest
 
     /// <summary>What it has changed for the hand and must give back.</summary>
     private LookParts _changed;
+
+    AudioClip? IVoice.Voice => Voice;
 
     /// <summary>The part that leans and hops; the thing itself stays in its place.</summary>
     private Transform? Look => Transform.ChildCount > 0 ? Transform.GetChild(0) : null;
