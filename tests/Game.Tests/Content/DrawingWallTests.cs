@@ -98,6 +98,25 @@ public sealed class DrawingWallTests() : RoomPlay("workshop")
     }
 
     [Fact]
+    public void Two_cans_at_once_each_leave_their_own_picture()
+    {
+        Game.GoTo("street");
+        Game.LookAt(Wall);
+        Game.Play($"""
+            0 down {Game.At("graffitispray-sea")} 1
+            0 down {Game.At("graffitispray-space")} 2
+            0.3 move {Game.At(Wall, -1.7f, -0.9f)} 1
+            0.3 move {Game.At(Wall, 2.04f, -0.2f)} 2
+            0.6 move {Game.At(Wall, -1.1f, -0.9f)} 1
+            0.9 move {Game.At(Wall, 2.64f, -0.2f)} 2
+            1 up 1
+            1.1 up 2
+            2 move 0 0 9
+            """);
+        Assert.Equal([new Color32(0xff, 0x9f, 0xc0), new Color32(0xff, 0xe8, 0x8a)], [Seen(Wall, -0.64f, -0.4f), Seen(Wall, 2.64f, 0.3f)]);
+    }
+
+    [Fact]
     public void Paint_and_drawings_go_with_their_room_and_leave_nothing_behind()
     {
         (long AssetBytes, int Lit) Visit()

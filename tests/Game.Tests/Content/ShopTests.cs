@@ -221,6 +221,22 @@ public sealed class ShopTests() : RoomPlay("shop")
     }
 
     [Fact]
+    public void There_is_ink_on_the_cheque_alone_and_the_back_key_puts_it_away()
+    {
+        Press(Tag);
+        using var before = Game.TakePicture();
+        Game.Play("0 down 60 360\n0.8 move 1220 400\n0.9 move 1220 400");
+        using var after = Game.TakePicture();
+        Game.KeepPicture("cheque-signed.png");
+        var inked = Enumerable.Range(0, 1280).Where(x => before.GetPixel(x, 380) != after.GetPixel(x, 380)).ToList();
+        Assert.True(inked.Count > 0 && inked[0] > 240 && inked[^1] < 1040);
+
+        Game.Play("0 up\n0.1 key escape");
+        Game.Run(2);
+        Assert.Equal((false, true, "shop"), (IsShown("cheque"), IsShown(Tag + "/Sign"), Rooms.CurrentRoom!.Name));
+    }
+
+    [Fact]
     public void The_wall_moves_on_one_set_with_each_new_day()
     {
         foreach (var (day, set) in ((string, int)[])[("2031-12-30", 1), ("2031-12-30", 1), ("2032-01-04", 2)])

@@ -24,6 +24,7 @@ public sealed class SeaPictureTests() : RoomPlay("menu")
         KilledAfterTouch,
         SpoiltRecord,
         KeyTooSoon,
+        TakenAgain,
     }
 
     private static string Here => Rooms.CurrentRoom!.Name;
@@ -40,6 +41,7 @@ public sealed class SeaPictureTests() : RoomPlay("menu")
     [InlineData(4, Mishap.KilledAfterTouch)]
     [InlineData(5, Mishap.SpoiltRecord)]
     [InlineData(6, Mishap.KeyTooSoon)]
+    [InlineData(7, Mishap.TakenAgain)]
     public void The_tale_ends_well(int seed, Mishap mishap)
     {
         Start("sea-title", game: Merfolk);
@@ -173,6 +175,20 @@ public sealed class SeaPictureTests() : RoomPlay("menu")
             var folder = ManagerRunner.FindManager<SaveManager>()!.GetSharingDirectory();
             File.WriteAllText(Assert.Single(Directory.GetFiles(folder, $"*{KeyManager.RecordKey}.json")), """{ "generated": [true], "tap""");
         }
+        else if (mishap == Mishap.TakenAgain)
+        {
+            // Touched while it is still sliding in, or just there, and pulled off the board.
+            foreach (var pause in (float[])[0.03f, 0.07f, 0.1f])
+            {
+                Hold(piece, PlaceOf(piece));
+                Game.Play(FormattableString.Invariant($"0 up\n{pause} down {Game.At(piece)}\n{pause + 0.2f} move {Game.At(piece)}\n{pause + 0.5f} move 640 690\n{pause + 0.7f} up"));
+                Game.Run(1);
+                Assert.True(Game.Find<Draggable>(piece).draggableCollider!.Enabled);
+                Assert.Equal(3, Board.places.Count(static place => place.hasAccepted));
+            }
+
+            return;
+        }
         else
         {
             Hold(piece, "Board/Canvas");
@@ -182,7 +198,7 @@ public sealed class SeaPictureTests() : RoomPlay("menu")
             if (mishap == Mishap.MissedPlace) Game.KeepPicture("sea-piece-out.png");
         }
 
-        if (mishap != Mishap.MissedPlace) Start("tide-hall", game: Merfolk);
+        if (mishap is not Mishap.MissedPlace) Start("tide-hall", game: Merfolk);
         Assert.Equal(piece, Holds("Chest/Inside"));
     }
 }

@@ -54,6 +54,31 @@ public sealed class DrawerTests : MenuPlay
         Assert.False(IsHere("noa"));
     }
 
+    /// <summary>From the middle of a card, in pixels.</summary>
+    [Theory]
+    [InlineData(400, 30, false)]
+    [InlineData(400, 90, false)]
+    [InlineData(10, 40, true)]
+    [InlineData(400, 300, true)]
+    public void A_swipe_along_the_drawer_slides_it_and_a_pull_upwards_takes_somebody_out(int sideways, int up, bool comesOut)
+    {
+        Start("street");
+        foreach (var room in (string[])["kitchen", "square", "cafe", "park", "salon", "street"]) Game.GoTo(room);
+        Choose("Women", wait: 3);
+        var who = Cards[0];
+        var photograph = Drawer.GetAllBelow<MenuCharacterElement>().Find(card => card.character!.Name == who)!.captureImage!.Transform;
+        var rest = photograph.LocalPosition;
+        Game.Play($"0 tap Element: {who}\n0.2 picture drawer-hop.png");
+        Assert.True(photograph.LocalPosition.y > rest.y + 5);
+        Game.Run(1);
+        Assert.Equal(rest, photograph.LocalPosition);
+
+        Vector2 card = Camera.Main!.WorldToScreen(photograph.Position);
+        var (x, y) = ((int)card.x, 720 - (int)card.y - 60);
+        Game.Play($"0 down {x} {y}\n0.4 move {x + sideways} {y - up}");
+        Assert.Equal(comesOut, IsHere(who));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -56,6 +56,28 @@ public sealed class TreeTests : SmallGamePlay
     }
 
     [Fact]
+    public void Taps_count_as_soon_as_the_clock_goes_on_after_a_pause()
+    {
+        Open("tree");
+        Start();
+        Game.Run(1);
+        Game.Stage.Device.Pause();
+        Game.Stage.Device.Resume();
+        Step();
+        Jump(SideOf("leafy")!.Value);
+        Assert.Equal(1, Points);
+
+        // Two hands on one side.
+        Game.Run(0.3f);
+        var side = SideOf("leafy")!.Value;
+        Down(new Vector2(side * 3, 3), finger: 1);
+        Step();
+        Down(new Vector2(side * 3, 4), finger: 2);
+        Step();
+        Assert.Equal(3, Points);
+    }
+
+    [Fact]
     public void A_dry_branch_breaks_under_who_stays_and_the_fall_is_no_part_of_the_next_game()
     {
         Open("tree");

@@ -149,6 +149,7 @@ public class Zorvi1TreeMinigameMgr : MiniGameBase
         firstTimePlay.SetActive(true);
         playButton.OnClicked += StartGame;
         exitButton.OnClicked += ExitGame;
+        foreach (var side in (GameObject[])[leftClick, rightClick]) side.Get<Clickable>()?.TakesManyFingers = true;
     }
 
     private void Jump(bool toLeft)

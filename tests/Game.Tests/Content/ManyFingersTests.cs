@@ -1,0 +1,77 @@
+using Content.Common;
+using Framework.Core;
+using Framework.Core.Managers;
+using Framework.Custom;
+using Framework.Extensions;
+
+namespace Game.Tests.Content;
+
+/// <summary>Fingers that slip and slide, come twice or come again: none spoils what another one does, nor loses a thing.</summary>
+public sealed class ManyFingersTests() : RoomPlay("street")
+{
+    private const string Door = "door-to-kitchen/Way";
+
+    /// <summary>Pixels sideways on a screen 720 high, in so many seconds.</summary>
+    [Theory]
+    [InlineData(0, 0.1f, true)]
+    [InlineData(20, 0.1f, true)]
+    [InlineData(20, 0.6f, true)]
+    [InlineData(40, 0.1f, false)]
+    [InlineData(60, 0.6f, false)]
+    [InlineData(400, 0.4f, false)]
+    [InlineData(400, 1.5f, false)]
+    public void A_finger_that_slides_over_a_door_slides_the_view_and_one_that_slips_goes_in(int way, float seconds, bool goesIn)
+    {
+        Game.LookAt(Door);
+        Slide(Door, way, seconds);
+        Assert.Equal(goesIn, Rooms.NextRoom is not null || Rooms.CurrentRoom!.Name == "kitchen");
+        if (goesIn) return;
+
+        Game.Run(1);
+        Assert.True(Game.Find("door-to-kitchen").Position.x - Camera.Main!.Transform.Position.x > way / 200f);
+        Assert.False(IsShown("door-to-kitchen/Frame/door-leaf-open"));
+        Press(Door);
+        Game.Run(2);
+        Assert.Equal("kitchen", Rooms.CurrentRoom!.Name);
+    }
+
+    /// <summary>The other one taps while the first is still down, or both do at once.</summary>
+    [Theory]
+    [InlineData("garden", "fountain")]
+    [InlineData("street", "street-lamp")]
+    public void Two_fingers_press_a_switch_once(string room, string thing)
+    {
+        if (room != "street") Game.GoTo(room);
+        Game.LookAt(thing);
+        var isOn = Game.Find<Switch>(thing);
+        foreach (var second in (float[])[0, 0.05f, 0.3f])
+        {
+            var before = isOn.IsOn;
+            Game.Play(FormattableString.Invariant($"0 down {Game.At(thing)} 1\n{second} down {Game.At(thing)} 2\n{second + 0.1f} up 2\n{second + 0.12f} up 1"));
+            Game.Run(0.5f);
+            Assert.NotEqual(before, isOn.IsOn);
+        }
+    }
+
+    /// <summary>Above the rim of the bin, which leaves cats alone.</summary>
+    [Theory]
+    [InlineData(0.4f)]
+    [InlineData(1)]
+    [InlineData(1.6f)]
+    public void The_cat_that_is_let_go_over_the_bin_is_not_sucked_into_the_tube_beside_it(float up)
+    {
+        Game.GoTo("kitchen");
+        Game.Carry("cat", "pedal-bin/Inside", up: up, wait: 2);
+        Assert.InRange(Game.Find("cat").Position.x, 15.5f, 17.5f);
+
+        Game.Carry("cat", "tube-to-bedroom/Mouth", wait: 2);
+        Assert.Throws<KeyNotFoundException>(() => Game.Find("cat"));
+    }
+
+    private void Slide(string path, int way, float seconds)
+    {
+        var from = Array.ConvertAll(Game.At(path).Split(' '), int.Parse);
+        Game.Play(FormattableString.Invariant($"0 down {from[0]} {from[1]}\n{seconds} move {from[0] + way} {from[1]}\n{seconds} up"));
+        Game.Run(0.4f);
+    }
+}
