@@ -8,9 +8,10 @@ public sealed class SlowTapTests() : RoomPlay("kitchen")
     private const float Tremble = 0.05f;
 
     [Theory]
-    [InlineData(Tremble, 1)]
-    [InlineData(0.3f, 0)]
-    public void A_long_press_is_a_tap_unless_the_finger_has_wandered(float wander, int taps)
+    [InlineData(Tremble, 1, 1)]
+    [InlineData(0.25f, 1, 0)]
+    [InlineData(0.4f, 0, 0)]
+    public void A_long_press_is_a_tap_unless_the_finger_has_slid_or_carried_the_thing(float wander, int button, int teddy)
     {
         var (onButton, onTeddy) = (0, 0);
         Game.Find<Clickable>("juice-machine/Red button").onPointerTap += _ => onButton++;
@@ -19,7 +20,7 @@ public sealed class SlowTapTests() : RoomPlay("kitchen")
         PressSlowly("juice-machine/Red button", wander);
         PressSlowly("teddy", wander);
 
-        Assert.Equal((taps, taps), (onButton, onTeddy));
+        Assert.Equal((button, teddy), (onButton, onTeddy));
     }
 
     [Fact]

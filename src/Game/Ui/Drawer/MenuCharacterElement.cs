@@ -180,7 +180,7 @@ public class MenuCharacterElement : Behaviour, IPointerDrag, IPointerClick
         SoundManager.GetSoundManager()?.Play(character.OrNull()?.Get<IVoice>()?.Voice);
         photograph.KillTweens(complete: true);
         photograph.TweenLocalJump(photograph.LocalPosition, HopHeight, hops: 1, seconds: 0.32f);
-        photograph.PunchScale(new Vector3(0.14f, -0.14f, 0), 0.4f, vibrato: 6, elasticity: 0.6f);
+        photograph.PunchScale(new Vector3(0.1f, -0.1f, 0), 0.4f, vibrato: 6, elasticity: 0.6f);
     }
 
     protected override void WhenDisabled() => EndPose();
