@@ -89,7 +89,7 @@ public class Zorvi3Signature : Behaviour
     {
         if (drawArea == null || Camera.Main is not { } view) return;
 
-        var (paper, area) = (drawArea!.Transform, ((RectTransform)drawArea.Transform).Rect);
+        var (paper, area) = (drawArea.Transform, ((RectTransform)drawArea.Transform).Rect);
         Vector2 from = view.WorldToViewport(paper.LocalToWorld(area.Min));
         Vector2 to = view.WorldToViewport(paper.LocalToWorld(area.Max));
         drawArea.Part = Rect.FromMinMax(from, to);
