@@ -14,7 +14,7 @@ internal static class CacheSource
     {
         try
         {
-            return File.Exists(cache + FileName) && File.ReadAllText(cache + FileName) == Present;
+            return SafeFile.ReadText(cache + FileName) == Present;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

@@ -13,11 +13,10 @@ public partial class ServicesManager
     /// <summary>0 when there is none, or none that can be read.</summary>
     public double GetCrossPromoVersionValue()
     {
-        if (!File.Exists(VersionPath)) return 0;
-
         try
         {
-            var text = File.ReadAllText(VersionPath);
+            if (SafeFile.ReadText(VersionPath) is not { } text) return 0;
+
             Log.Info($"{Tag}Cross Promo version is {text}");
             return double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var version) && double.IsFinite(version) ? version : 0;
         }

@@ -32,7 +32,7 @@ internal static class DeviceId
         {
             try
             {
-                return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, bufferSize: 0);
+                return ExclusiveFile.OpenPlain(path, FileShare.None);
             }
             catch (IOException) when (tries < 20 && File.Exists(path))
             {

@@ -29,7 +29,7 @@ internal sealed class AttributionFile(string folder, DiskWork disk) : IAttributi
     {
         IsTracking = true;
         var path = Path.Combine(folder, "attribution.json");
-        var reading = disk.Add(() => File.Exists(path) ? File.ReadAllText(path) : null);
+        var reading = disk.Add(() => SafeFile.ReadText(path));
         Afterwards.Of(reading, () =>
         {
             if (Stage.Current.Scenes.FindObject(receiver)?.Get<IAttributionReceiver>() is not { } found) return;

@@ -12,6 +12,10 @@ public sealed class Outside
     private readonly Storage _storage;
     private readonly CancellationTokenSource _end = new();
     private readonly DiskWork _disk = new();
+
+    /// <summary>Nobody misses a picture that has not come, so the end of the game does not wait for these.</summary>
+    private readonly DiskWork _pictures = new();
+
     private readonly ServerConnection? _server;
     private readonly ITreeSource _source;
     private readonly ShippedCatalogue _shipped;
@@ -44,7 +48,7 @@ public sealed class Outside
     /// <summary>Tells one origin of the catalogue from another: the server's address, or a hash of the shipped files.</summary>
     public string Source => Settings.Server?.AbsoluteUri ?? _shipped.Hash;
 
-    public PictureStore Pictures => field ??= new PictureStore(_server, _shipped, _disk, Settings.Network == NetworkSetting.Off);
+    public PictureStore Pictures => field ??= new PictureStore(_server, _shipped, _pictures, Settings.Network == NetworkSetting.Off, _end.Token);
 
     public IAnalytics Analytics { get => field ??= new AnalyticsFile(_storage.PersistentFolder, _disk); set; }
 

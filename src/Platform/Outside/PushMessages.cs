@@ -94,7 +94,7 @@ internal sealed class PushFolder : PendingWork, IPushMessages
     {
         try
         {
-            var letter = Json.Read<Letter>(File.ReadAllText(path));
+            var letter = Json.Read<Letter>(SafeFile.ReadText(path) ?? "");
             File.Delete(path);
             _letters.Enqueue(letter);
         }

@@ -36,12 +36,12 @@ public sealed class Settings
     /// <summary>A missing file says nothing, and neither does one with a mistake.</summary>
     public static Settings Read(string path)
     {
-        if (!File.Exists(path)) return new Settings();
-
         string mistake;
         try
         {
-            var settings = Parse(File.ReadAllText(path));
+            if (SafeFile.ReadText(path) is not { } text) return new Settings();
+
+            var settings = Parse(text);
             if (settings.Server is not { } server || ServerConnection.IsSafe(server)) return settings;
 
             mistake = "the server's address must begin with https (on this computer http will do), and hold no password and no question";

@@ -32,8 +32,7 @@ public static class ExclusiveFile
         {
             try
             {
-                // Without a buffer, a write that the disk refuses fails at once and not at some later step.
-                return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, bufferSize: 0);
+                return OpenPlain(path, FileShare.None);
             }
             catch (IOException error) when (FileHeldException.IsMeantBy(error))
             {
@@ -42,5 +41,16 @@ public static class ExclusiveFile
                 Thread.Sleep(s_pause);
             }
         }
+    }
+    /// <summary>One try, to read and write.</summary>
+    /// <exception cref="IOException">It is in use, the disk refuses it, or it is a pipe or the like.</exception>
+    internal static FileStream OpenPlain(string path, FileShare share)
+    {
+        // Without a buffer, a write that the disk refuses fails at once and not at some later step.
+        var file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, share, bufferSize: 0);
+        if (file.CanSeek) return file;
+
+        file.Dispose();
+        throw new IOException($"{path} is no file that can be written.");
     }
 }

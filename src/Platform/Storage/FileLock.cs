@@ -79,7 +79,7 @@ public sealed class FileLock : IDisposable
         FileStream? stream = null;
         try
         {
-            stream = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, wholeFile ? FileShare.None : FileShare.ReadWrite, bufferSize: 0);
+            stream = ExclusiveFile.OpenPlain(path, wholeFile ? FileShare.None : FileShare.ReadWrite);
             if (!wholeFile) stream.Lock(0, 1);
             if (stream.Length == 0) stream.WriteByte(0xFF);
             return stream;

@@ -7,13 +7,16 @@ namespace Platform;
 public sealed class Preferences
 {
     private readonly string _path;
-    private JsonObject _values;
+    private JsonObject _values = [];
     private bool _isChanged;
+
+    /// <summary>There is a file that may not be read. It stays as it is until it can be.</summary>
+    private bool _isUnread;
 
     internal Preferences(string path)
     {
         _path = path;
-        _values = Read(path);
+        Read();
     }
 
     public bool Has(string key) => _values.ContainsKey(key);
@@ -32,12 +35,15 @@ public sealed class Preferences
     {
         _values = [];
         _isChanged = true;
+        _isUnread = false;
     }
 
     /// <summary>Writes what has changed. A failure is logged, and the next call tries again.</summary>
     public void Flush()
     {
         if (!_isChanged) return;
+        if (_isUnread) Read();
+        if (_isUnread) return;
 
         try
         {
@@ -50,21 +56,42 @@ public sealed class Preferences
         }
     }
 
-    private static JsonObject Read(string path)
+    /// <summary>What was set while the file could not be read counts more than what it says.</summary>
+    private void Read()
     {
-        if (!File.Exists(path)) return [];
-
         try
         {
-            if (JsonNode.Parse(File.ReadAllText(path)) is JsonObject values) return WithTextsMade(values);
+            var text = SafeFile.ReadText(_path);
+            _isUnread = false;
+            if (text is null) return;
+
+            if (Parse(text) is not { } kept)
+            {
+                SafeFile.SetAside(_path);
+                return;
+            }
+
+            foreach (var (key, value) in _values) kept[key] = value?.DeepClone();
+            _values = kept;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            if (!_isUnread) Log.Warning($"What is to be remembered lasts for this run alone. {error.Message}");
+            _isUnread = true;
+        }
+    }
+
+    private static JsonObject? Parse(string text)
+    {
+        try
+        {
+            return JsonNode.Parse(text) is JsonObject values ? WithTextsMade(values) : null;
         }
         catch (Exception error) when (error is JsonException or ArgumentException or InvalidOperationException)
         {
             // No JSON, a key that stands twice, or half a letter.
+            return null;
         }
-
-        SafeFile.SetAside(path);
-        return [];
     }
 
     /// <summary>A text that stays as it was parsed is made anew whenever somebody asks for it.</summary>

@@ -2,9 +2,18 @@ using System.Text;
 
 namespace Platform;
 
-/// <summary>Writes files so that at every moment either the old one or the whole new one is there.</summary>
+/// <summary>Writes files so that at every moment either the old one or the whole new one is there, and reads none that are no files.</summary>
 public static class SafeFile
 {
+    /// <summary>
+    /// All that it holds; null when there is no such file. One of no length is not opened: it may be a pipe, whose reader
+    /// waits for ever.
+    /// </summary>
+    public static byte[]? Read(string path) => LengthOf(path) is { } length ? length == 0 ? [] : File.ReadAllBytes(path) : null;
+
+    /// <inheritdoc cref="Read"/>
+    public static string? ReadText(string path) => LengthOf(path) is { } length ? length == 0 ? "" : File.ReadAllText(path) : null;
+
     public static void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
 
     /// <summary>Writes beside the target first, and then takes its place in a single step.</summary>
@@ -66,6 +75,13 @@ public static class SafeFile
             Log.Warning($"{path} could not be read and is now {Path.GetFileName(aside)}.");
             return aside;
         }
+    }
+
+    private static long? LengthOf(string path)
+    {
+        var file = new FileInfo(path);
+        if (file.LinkTarget is not null) file = file.ResolveLinkTarget(returnFinalTarget: true) as FileInfo;
+        return file is { Exists: true } ? file.Length : null;
     }
 
     private static string Beside(string path) => $"{path}.{Guid.NewGuid():N}.new";

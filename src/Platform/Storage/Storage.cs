@@ -18,6 +18,8 @@ public sealed class Storage
         FamilyFolder = Path.Combine(_root, "data");
         PersistentFolder = Path.Combine(PathIn(FamilyFolder, game), "files");
         CacheFolder = PathIn(CachesIn(_root), game);
+        Strays.SetAside(FamilyFolder);
+        Strays.SetAside(CachesIn(_root));
         try
         {
             Directory.CreateDirectory(PersistentFolder);

@@ -14,19 +14,23 @@ public sealed class PictureStore
     public const int MostBytes = 5_000_000;
     public const int LargestSide = 4096;
 
+    /// <summary>In the cache, where a JPEG of <see cref="MostBytes"/> lies as a PNG that is many times as large.</summary>
+    private const int MostKeptBytes = 5 * LargestSide * LargestSide;
+
     private readonly ServerConnection? _server;
     private readonly ShippedCatalogue _shipped;
     private readonly DiskWork _disk;
     private readonly bool _isSwitchedOff;
+    private readonly CancellationToken _end;
 
-    internal PictureStore(ServerConnection? server, ShippedCatalogue shipped, DiskWork disk, bool isSwitchedOff) =>
-        (_server, _shipped, _disk, _isSwitchedOff) = (server, shipped, disk, isSwitchedOff);
+    internal PictureStore(ServerConnection? server, ShippedCatalogue shipped, DiskWork disk, bool isSwitchedOff, CancellationToken end) =>
+        (_server, _shipped, _disk, _isSwitchedOff, _end) = (server, shipped, disk, isSwitchedOff, end);
 
     /// <summary>Leaves a whole PNG at the path, or fails and leaves nothing.</summary>
     public Task Fetch(string name, string path)
     {
         if (_isSwitchedOff) return Task.FromException(new IOException("The network is switched off."));
-        if (_server is null) return _disk.Add(() => Keep(ReadFile(_shipped.PathOfPicture(name)), path));
+        if (_server is null) return _disk.Add(() => Keep(ReadFile(_shipped.PathOfPicture(name), MostBytes), path));
 
         return Task.Run(async () =>
         {
@@ -40,9 +44,10 @@ public sealed class PictureStore
     /// <param name="side">A larger picture is made this small.</param>
     public Task<Texture2D> Read(string path, int side) => _disk.Add(() =>
     {
+        _end.ThrowIfCancellationRequested();
         try
         {
-            return Texture2D.FromUnpacked(Shrunk(Unpack(ReadFile(path), out _), side));
+            return Texture2D.FromUnpacked(Shrunk(Unpack(ReadFile(path, MostKeptBytes), out _), side));
         }
         catch (InvalidDataException)
         {
@@ -51,12 +56,14 @@ public sealed class PictureStore
         }
     });
 
-    private static byte[] ReadFile(string path) => new FileInfo(path).Length <= MostBytes ? File.ReadAllBytes(path) : throw new InvalidDataException("The picture is too large.");
+    private static byte[] ReadFile(string path, int mostBytes) => new FileInfo(path).Length <= mostBytes ? SafeFile.Read(path) ?? throw new FileNotFoundException("The picture is gone.", path) : throw new InvalidDataException("The picture is too large.");
 
-    private static bool Keep(byte[] bytes, string path)
+    private bool Keep(byte[] bytes, string path)
     {
+        _end.ThrowIfCancellationRequested();
         using var picture = Unpack(bytes, out var isPng);
         using var png = isPng ? null : picture.Encode(SKEncodedImageFormat.Png, 100);
+        _end.ThrowIfCancellationRequested();
         SafeFile.Write(path, png is null ? bytes : png.AsSpan());
         return true;
     }

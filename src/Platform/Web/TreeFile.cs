@@ -54,11 +54,11 @@ public sealed class TreeFile(string file)
 
     private JsonObject Read()
     {
-        if (!File.Exists(file)) return [];
+        if (SafeFile.ReadText(file) is not { } text) return [];
 
         try
         {
-            if (JsonNode.Parse(File.ReadAllText(file), null, new JsonDocumentOptions { AllowDuplicateProperties = false }) is JsonObject root) return root;
+            if (JsonNode.Parse(text, null, new JsonDocumentOptions { AllowDuplicateProperties = false }) is JsonObject root) return root;
         }
         catch (JsonException)
         {

@@ -30,8 +30,8 @@ public sealed class RuntimeAssetDatabase
     private AssetFile? _file;
     private int _objectCounter;
 
-    /// <summary>Numbers were given without a look into the file.</summary>
-    private bool _isBlind;
+    /// <summary>Numbers are given without a look into the file.</summary>
+    public bool IsBlind { get; private set; }
 
     /// <summary>The file is open, and not just for reading.</summary>
     public bool CanWrite => _file is { CanWrite: true };
@@ -59,7 +59,7 @@ public sealed class RuntimeAssetDatabase
     {
         UnlockDatabaseFile();
         if (AssetFile.OpenToRead(filePath) is { } file) Take(file);
-        else _isBlind |= _objectCounter == 0 && _assetNumbers.Written == 0;
+        else IsBlind |= _objectCounter == 0 && _assetNumbers.Written == 0;
     }
 
     /// <summary>Lets other games have the file. The identifiers given so far stay valid.</summary>
@@ -73,7 +73,7 @@ public sealed class RuntimeAssetDatabase
     /// <summary>A database that knows nothing but the file, which it takes over: no other game can slip in between.</summary>
     public RuntimeAssetDatabase Renew()
     {
-        var renewed = new RuntimeAssetDatabase { _objectCounter = _objectCounter, _isBlind = _file is null };
+        var renewed = new RuntimeAssetDatabase { _objectCounter = _objectCounter, IsBlind = _file is null };
         if (_file is not null) renewed.Take(_file);
         _file = null;
         return renewed;
@@ -235,8 +235,8 @@ public sealed class RuntimeAssetDatabase
     {
         _file = file;
         bool hasOtherAssets = file.Entries.Count != _assetNumbers.Written;
-        IsAtOddsWithFile |= (hasOtherAssets && _assetNumbers.AreWaiting) || (_isBlind && file.ObjectCounter > 0);
-        _isBlind = false;
+        IsAtOddsWithFile |= (hasOtherAssets && _assetNumbers.AreWaiting) || (IsBlind && file.ObjectCounter > 0);
+        IsBlind = false;
         _objectCounter = Math.Max(_objectCounter, file.ObjectCounter);
         if (!hasOtherAssets) return;
 

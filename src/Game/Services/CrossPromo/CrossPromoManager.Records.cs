@@ -21,7 +21,7 @@ public partial class CrossPromoManager
     {
         try
         {
-            if (new FileInfo(path).Length <= TreeFile.LargestValue && CrossPromoItem.CreateFromJson(File.ReadAllText(path)) is { IsSound: true } game) return game;
+            if (new FileInfo(path).Length <= TreeFile.LargestValue && CrossPromoItem.CreateFromJson(SafeFile.ReadText(path) ?? "") is { IsSound: true } game) return game;
         }
         catch (Exception error) when (error is JsonException or InvalidOperationException or IOException or UnauthorizedAccessException)
         {

@@ -82,7 +82,7 @@ public partial class DatabaseManager
     {
         try
         {
-            return CacheSource.Fits(StreetDataPath) ? File.ReadAllText($"{StreetDataPath}{name}.json") : null;
+            return CacheSource.Fits(StreetDataPath) ? SafeFile.ReadText($"{StreetDataPath}{name}.json") : null;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

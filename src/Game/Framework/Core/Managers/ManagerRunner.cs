@@ -130,8 +130,19 @@ public class ManagerRunner : Behaviour
         else _roomManager.GoToMainMenu();
     }
 
+    /// <summary>One that fails to begin must not keep the others from it, or there would be no room to play in.</summary>
     private void ForEachManager(Action<ManagerBase> action)
     {
-        for (int i = 0, count = _runtimeManagersList.Count; i < count; i++) action(_runtimeManagersList[i]);
+        for (int i = 0, count = _runtimeManagersList.Count; i < count; i++)
+        {
+            try
+            {
+                action(_runtimeManagersList[i]);
+            }
+            catch (Exception error)
+            {
+                Log.Error(error, _runtimeManagersList[i]);
+            }
+        }
     }
 }

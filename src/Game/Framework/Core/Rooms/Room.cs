@@ -210,16 +210,25 @@ public class Room : DataAsset
         if (IsSaved && !RoomSaver.IsRoomSaved) Write(withScene: true, shouldRestore: true);
         IsLoading = false;
         IsLoaded = true;
-        if (IsSaved)
+        if (IsSaved) BringInOthers();
+        SpriteProvider.UniqueInstance.AtlassBuilder?.Complete();
+        SpriteProvider.UniqueInstance.AtlassBuilder = null;
+        OnRoomLoaded.Tell(this);
+    }
+
+    /// <summary>Who and what comes from other files than the room's own. Whatever is wrong with those, the room opens.</summary>
+    private void BringInOthers()
+    {
+        try
         {
             RoomSaver.LoadUnlinked(SaveScene!);
             RoomSaver.ReadFavorites(SaveScene!);
             RoomSaver.ReleaseAbsentShareables(SaveScene!);
         }
-
-        SpriteProvider.UniqueInstance.AtlassBuilder?.Complete();
-        SpriteProvider.UniqueInstance.AtlassBuilder = null;
-        OnRoomLoaded.Tell(this);
+        catch (Exception error)
+        {
+            Log.Error(error, this);
+        }
     }
 }
 

@@ -6,7 +6,12 @@ public delegate void RoomLoadDelegate(Room room);
 internal static class RoomEvents
 {
     /// <summary>Tells all listeners, whoever of them fails: a room change must come to its end.</summary>
-    public static void Tell(this RoomLoadDelegate? listeners, Room room)
+    public static void Tell(this RoomLoadDelegate? listeners, Room room) => Tell(listeners, listener => ((RoomLoadDelegate)listener)(room));
+
+    /// <inheritdoc cref="Tell(RoomLoadDelegate?, Room)"/>
+    public static void Tell(this Action? listeners) => Tell(listeners, static listener => ((Action)listener)());
+
+    private static void Tell(Delegate? listeners, Action<Delegate> call)
     {
         foreach (var listener in listeners?.GetInvocationList() ?? [])
         {
@@ -15,7 +20,7 @@ internal static class RoomEvents
 
             try
             {
-                ((RoomLoadDelegate)listener)(room);
+                call(listener);
             }
             catch (Exception error)
             {

@@ -50,16 +50,17 @@ public partial class RoomManager
     {
         // Taking the lock finishes a save that was cut off.
         _fileSandbox!.Lock(TimeSpan.FromMilliseconds(5))?.Dispose();
+        FilesOfRooms();
         _saveManager!.LoadJsonFiles();
         var isFirstStart = _saveManager.FirstStart;
-        if (isFirstStart && !_saveManager.HasSisterGames())
+        if (isFirstStart && !_saveManager.HasSaves())
         {
             ResetAllRooms();
         }
         else if (_saveManager.ShouldDeleteSave)
         {
             Log.Info("## Should delete save!");
-            DeleteOwnRooms();
+            DeleteRoomsOfFamily();
         }
 
         _saveManager.UpdateResetIndex();
@@ -71,30 +72,27 @@ public partial class RoomManager
         _saveManager.FirstStart = false;
     }
 
-    /// <summary>Rooms in a format that this game no longer reads. Those of its sisters are none of its business.</summary>
-    private void DeleteOwnRooms()
+    /// <summary>
+    /// Rooms in a format that is no longer read go in all games at once: they have exchanged things, which would otherwise be
+    /// lost or there twice. Gifts and looks stay.
+    /// </summary>
+    private void DeleteRoomsOfFamily()
     {
         using var held = _fileSandbox!.Lock(TimeSpan.FromMilliseconds(5));
-        var rooms = Rooms.OfType<Room>().ToList();
-        HashSet<int> own = [.. rooms.SelectMany(room => RoomLoadHandler.LoadInitialIdentifiers(_saveManager!.GetInitialIdentifiersFilePath(room.RoomIdentifier), _fileSandbox))];
-        foreach (var room in rooms)
-        {
-            var path = _saveManager!.GetRoomFilePath(room.RoomIdentifier);
-            _fileSandbox.Delete(path);
-            _fileSandbox.Delete(RoomFiles.WaitingFor(path));
-            _fileSandbox.Delete(_saveManager.GetInitialIdentifiersFilePath(room.RoomIdentifier));
-            new RoomSaver(_saveManager, this, room.RoomIdentifier, _fileSandbox).DeleteShareablesButGuests(own);
-        }
-
+        foreach (var path in FilesOfRooms()) _fileSandbox.Delete(path);
         _fileSandbox.MoveFiles();
     }
+
+    /// <summary>Looks into the folders, and so notices one that may not be read: its files would otherwise pass for missing.</summary>
+    private List<string> FilesOfRooms() =>
+        [.. new[] { _saveManager!.GetSharingDirectory(), _saveManager.GetRoomsPath(), _saveManager.GetSharablesPath() }.SelectMany(folder => _fileSandbox!.List(folder, "")).Where(SaveManager.IsOfRoom)];
 
     /// <summary>Saves what is whole and its own, and lets the sisters have the files in any case.</summary>
     private void HandlePause()
     {
         if (!IsSaving || !_hasDatabase) return;
 
-        if (_currentRoom is { IsLoaded: true }) TryDatabaseAgain();
+        if (_currentRoom is { IsLoaded: true }) TryFilesAgain();
         if (MayWrite && _currentRoom is { IsLoaded: true } room)
         {
             _inputManager?.DropAllInputsAtOnce();

@@ -119,7 +119,7 @@ public partial class RoomManager
             // While its fades and movements still run, a thing can take them to their ends.
             Rest.PutAllToRest();
             EndTweens(old);
-            TryDatabaseAgain();
+            TryFilesAgain();
             PrepareToSave(old);
             OnRoomLeaving.Tell(old);
 

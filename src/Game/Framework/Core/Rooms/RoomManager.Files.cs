@@ -81,6 +81,7 @@ public partial class RoomManager
         try
         {
             _runtimeAssetDatabase.LockDatabaseFile(DatabasePath, s_shortTry);
+            _fileSandbox!.Find(DatabasePath);
         }
         catch (FileHeldException)
         {
@@ -89,19 +90,29 @@ public partial class RoomManager
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             _runtimeAssetDatabase.LookAtDatabaseFile(DatabasePath);
+            if (_runtimeAssetDatabase.IsBlind) _fileSandbox!.Require(DatabasePath);
             if (IsSaving) _fileSandbox!.Report(error);
         }
 
         return _hasDatabase = true;
     }
 
-    /// <summary>Before a save, in case the disk has refused the file so far. A sister may have been quicker.</summary>
-    private void TryDatabaseAgain()
+    /// <summary>Before a save, in case the disk has refused files so far. A sister may have been quicker.</summary>
+    private void TryFilesAgain()
     {
-        if (!IsSaving || _runtimeAssetDatabase.CanWrite) return;
+        if (!IsSaving) return;
 
-        if (!TryToTakeDatabase()) _runtimeAssetDatabase.LookAtDatabaseFile(DatabasePath);
-        if (CatchUpWithSisters()) _isRoomOutdated = true;
+        if (!_runtimeAssetDatabase.CanWrite)
+        {
+            if (!TryToTakeDatabase()) _runtimeAssetDatabase.LookAtDatabaseFile(DatabasePath);
+            if (CatchUpWithSisters()) _isRoomOutdated = true;
+        }
+
+        if (!_fileSandbox!.HasFoundLostFiles) return;
+
+        _fileSandbox.ResetList();
+        _saveManager!.AcceptSaveIndex();
+        _isRoomOutdated = true;
     }
 
     private void ReleaseDatabase()

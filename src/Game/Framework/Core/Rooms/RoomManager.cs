@@ -110,14 +110,23 @@ public partial class RoomManager : ManagerBase
     /// <summary>The game has its files for itself, or does without: now rooms can be made ready.</summary>
     private void Begin(ManagerRunner runner)
     {
-        PrepareSaves();
+        try
+        {
+            PrepareSaves();
+        }
+        catch (Exception error)
+        {
+            // A room as designed is better than none.
+            Log.Error(error);
+        }
+
         for (var i = 0; i < Rooms.Length; i++)
         {
             if (Rooms[i] is { } room) room.InitializeRoom(this, _fileSandbox!);
             else Log.Error($"{nameof(RoomManager)} room at index {i} is null!");
         }
 
-        OnRoomsInitialized?.Invoke();
+        OnRoomsInitialized.Tell();
         if (StartRoom is { } first) GoToRoom(first, first.CameraPositionInRoom);
     }
 

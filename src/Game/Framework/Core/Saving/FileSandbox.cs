@@ -15,6 +15,10 @@ namespace Framework.Core;
 /// thread: either all of them land or none. Whoever takes the lock first finishes what an ended game had written down.
 /// What the disk refuses stays here whole and goes with the next commit.
 /// </para>
+/// <para>
+/// A file that is there and may not be read counts as missing, and as long as there is one, nothing is written: that would
+/// take its place, and what came out of it would be there twice.
+/// </para>
 /// </summary>
 public sealed class FileSandbox
 {
@@ -22,7 +26,12 @@ public sealed class FileSandbox
 
     private readonly Dictionary<string, byte[]?> _gathered = [];
     private readonly List<MovedObject> _moves = [];
+
+    /// <summary>Files and folders that count as missing, each with the file that has to be readable for that to end.</summary>
+    private readonly Dictionary<string, string> _passedOver = [];
+
     private readonly SaveJournal _journal;
+    private readonly string _root;
     private readonly string _lockPath;
     private Task? _commit;
     private bool _hasTrouble;
@@ -34,6 +43,7 @@ public sealed class FileSandbox
 
     internal FileSandbox(string root, SaveSteps steps)
     {
+        _root = Path.GetFullPath(root);
         _journal = new SaveJournal(root, steps);
         _lockPath = Path.Combine(root, SaveManager.LockFileName);
     }
@@ -54,6 +64,12 @@ public sealed class FileSandbox
     public bool HasPending => _gathered.Count > 0 || _moves.Count > 0;
 
     /// <summary>
+    /// What counted as missing is back. It is older than what was gathered meanwhile, and yet it counts: <see cref="ResetList"/>
+    /// makes room for it.
+    /// </summary>
+    public bool HasFoundLostFiles => _passedOver.Count > 0 && _passedOver.Values.All(CanBeRead);
+
+    /// <summary>
     /// Keeps the other games of the family out until the result is disposed. Null when the lock cannot be had: then the
     /// game plays on, and what is gathered waits.
     /// </summary>
@@ -70,6 +86,7 @@ public sealed class FileSandbox
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             taken?.Dispose();
+            Require(_journal.FilePath);
             Report(error);
             return null;
         }
@@ -78,7 +95,19 @@ public sealed class FileSandbox
     public bool Exists(string path)
     {
         Settle();
-        return _gathered.TryGetValue(Path.GetFullPath(path), out var bytes) ? bytes is not null : File.Exists(path);
+        return _gathered.TryGetValue(Path.GetFullPath(path), out var bytes) ? bytes is not null : File.Exists(path) && LookAt(path, Probe);
+    }
+
+    /// <summary>Without this file the others mean nothing: while it may not be read, all of them count as missing.</summary>
+    public void Require(string path)
+    {
+        if (!CanBeRead(path)) _passedOver[_root] = path;
+    }
+
+    /// <summary>The file that all others depend on is there, and maybe in use.</summary>
+    public void Find(string path)
+    {
+        if (_passedOver.GetValueOrDefault(_root) == path) _passedOver.Remove(_root);
     }
 
     /// <summary>The file's content, or null when there is no such file. The bytes must not be changed.</summary>
@@ -87,7 +116,7 @@ public sealed class FileSandbox
         Settle();
         if (_gathered.TryGetValue(Path.GetFullPath(path), out var bytes)) return bytes;
 
-        return File.Exists(path) ? File.ReadAllBytes(path) : null;
+        return LookAt(path, SafeFile.Read);
     }
 
     /// <summary>Like <see cref="Read"/>, but no more than so many bytes.</summary>
@@ -95,11 +124,8 @@ public sealed class FileSandbox
     {
         Settle();
         if (_gathered.TryGetValue(Path.GetFullPath(path), out var bytes)) return bytes?[..Math.Min(count, bytes.Length)];
-        if (!File.Exists(path)) return null;
 
-        using var file = File.OpenHandle(path);
-        var start = new byte[count];
-        return start[..RandomAccess.Read(file, start, fileOffset: 0)];
+        return LookAt(path, file => ReadStartOf(file, count));
     }
 
     /// <summary>The files of a folder whose names end like this, in the order of their names.</summary>
@@ -108,7 +134,7 @@ public sealed class FileSandbox
         Settle();
         folder = Path.GetFullPath(folder);
         var files = new SortedSet<string>(StringComparer.Ordinal);
-        if (Directory.Exists(folder)) files.UnionWith(Directory.EnumerateFiles(folder));
+        files.UnionWith(LookAt(folder, static folder => Directory.Exists(folder) ? Directory.GetFiles(folder) : null) ?? []);
         foreach (var (path, bytes) in _gathered)
         {
             if (bytes is null) files.Remove(path);
@@ -195,6 +221,12 @@ public sealed class FileSandbox
     public bool MoveFiles()
     {
         if (!HasPending) return true;
+        if (_passedOver.Count > 0)
+        {
+            Report(new IOException($"{_passedOver.First().Value} cannot be read."));
+            return false;
+        }
+
         if (Lock(TimeSpan.FromMilliseconds(5)) is not { } held) return false;
 
         try
@@ -244,6 +276,10 @@ public sealed class FileSandbox
         Settle();
         _gathered.Clear();
         _moves.Clear();
+        foreach (var (path, missed) in _passedOver)
+        {
+            if (CanBeRead(missed)) _passedOver.Remove(path);
+        }
     }
 
     /// <summary>Also forgets what an ended game had written down. The lock must be held.</summary>
@@ -268,6 +304,52 @@ public sealed class FileSandbox
         Log.Warning($"## Saving has to wait: {error.Message}");
         _hasTrouble = true;
         OnTrouble?.Invoke(error is FileHeldException ? SaveTrouble.OtherGameIsOpen : SaveTrouble.DiskRefuses);
+    }
+
+    private static byte[]? ReadStartOf(string path, int count)
+    {
+        if (new FileInfo(path) is not { Exists: true, Length: > 0 and var length }) return SafeFile.Read(path);
+
+        using var file = File.OpenHandle(path);
+        var start = new byte[Math.Min(count, length)];
+        return start[..RandomAccess.Read(file, start, fileOffset: 0)];
+    }
+
+    /// <summary>A missing file is no riddle.</summary>
+    private static bool CanBeRead(string path)
+    {
+        try
+        {
+            return Probe(path);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return error is FileNotFoundException or DirectoryNotFoundException;
+        }
+    }
+
+    private static bool Probe(string path)
+    {
+        if (Directory.Exists(path)) Directory.GetFiles(path);
+        else if (new FileInfo(path) is not { Exists: true, Length: 0 }) File.OpenHandle(path).Dispose();
+        return true;
+    }
+
+    private T? LookAt<T>(string path, Func<string, T?> read)
+    {
+        path = Path.GetFullPath(path);
+        if (_passedOver.Count > 0 && (_passedOver.ContainsKey(path) || _passedOver.ContainsKey(Path.GetDirectoryName(path)!) || _passedOver.ContainsKey(_root))) return default;
+
+        try
+        {
+            return read(path);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            _passedOver[path] = path;
+            Report(error);
+            return default;
+        }
     }
 
     private void Attempt(Action step)

@@ -105,9 +105,10 @@ public sealed partial class RoomLoadHandler
                 RuntimePrefab.DeserializeGameObjects(reader, _roomManager.AssetDatabase, out _, unlinked);
             }
         }
-        catch (DamagedDataException error)
+        catch (Exception error)
         {
-            Log.Error($"{path}: {error.Message}");
+            // Whatever is wrong with it, the player gets a room.
+            Log.Error(error is DamagedDataException ? $"{path}: {error.Message}" : $"{path}: {error}");
             Stage.Current.Scenes.Unload(scene);
             return null;
         }

@@ -48,17 +48,6 @@ public sealed partial class RoomSaver
         }
     }
 
-    /// <summary>For a room that starts afresh. Its guests from a sister game stay in the drawer: nobody would make them anew.</summary>
-    /// <param name="own">What the rooms of this game had at first.</param>
-    internal void DeleteShareablesButGuests(HashSet<int> own)
-    {
-        foreach (var (path, header) in FilesWrittenBy(_roomIdentifier).Concat(FilesWrittenBy(ShareableFileHeader.NoRoom)))
-        {
-            if (own.Contains(header.Root)) _fileSandbox.Delete(path);
-            else if (header.WriterRoom == _roomIdentifier) ReplaceHeader(path, header with { WriterRoom = ShareableFileHeader.NoRoom });
-        }
-    }
-
     /// <summary>Deletes the file of one thing and forgets where the thing came from.</summary>
     public void DeleteShareableFile(GameObject thing)
     {

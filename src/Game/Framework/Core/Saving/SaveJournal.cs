@@ -5,25 +5,27 @@ namespace Framework.Core;
 
 /// <summary>
 /// Changes many files as if they were one. The new files are written beside their targets; then the journal says in one
-/// small file what goes where; only then are files replaced and deleted. A game that ends before the journal is whole has
+/// small file what goes where; only then are files replaced, and then deleted. A game that ends before the journal is whole has
 /// changed nothing, and one that ends later has its work finished by the next. The family's lock must be held.
 /// </summary>
+/// <remarks>A line of the journal is <c>delete NAME</c> or <c>replace NAME</c>; behind the name stands the new file's sum, if it has one.</remarks>
 internal sealed class SaveJournal(string root, SaveSteps steps)
 {
     private const string FileName = "Commit.journal";
     private const string NewFileEnding = ".next";
     private const string Replaced = "replace ";
     private const string Deleted = "delete ";
+    private const char BeforeSum = '\t';
 
     private readonly string _root = Path.TrimEndingDirectorySeparator(Path.GetFullPath(root));
     private bool _wasSwept;
 
-    private string JournalPath => Path.Combine(_root, FileName);
+    public string FilePath => Path.Combine(_root, FileName);
 
     /// <param name="files">Full paths with their new content; null deletes the file.</param>
     public void Commit(IReadOnlyList<KeyValuePair<string, byte[]?>> files)
     {
-        var entries = files.Select(file => (file.Value is null ? Deleted : Replaced) + NameOf(file.Key)).ToArray();
+        var entries = files.OrderBy(static file => file.Value is null).Select(EntryOf).ToArray();
         try
         {
             foreach (var (path, bytes) in files)
@@ -31,7 +33,7 @@ internal sealed class SaveJournal(string root, SaveSteps steps)
                 if (bytes is not null) steps.Write(path + NewFileEnding, bytes);
             }
 
-            steps.Write(JournalPath, Encode(entries));
+            steps.Write(FilePath, Encode(entries));
         }
         catch
         {
@@ -41,16 +43,16 @@ internal sealed class SaveJournal(string root, SaveSteps steps)
         }
 
         CarryOut(entries);
-        steps.Delete(JournalPath);
+        steps.Delete(FilePath);
     }
 
     /// <summary>Finishes what another game, or an earlier run of this one, did not get to.</summary>
     public void Finish()
     {
-        if (File.Exists(JournalPath))
+        if (File.Exists(FilePath))
         {
-            if (Decode(File.ReadAllBytes(JournalPath)) is { } entries) CarryOut(entries);
-            steps.Delete(JournalPath);
+            if (Decode(File.ReadAllBytes(FilePath)) is { } entries) CarryOut(WithoutLost(entries));
+            steps.Delete(FilePath);
             _wasSwept = false;
         }
 
@@ -60,8 +62,29 @@ internal sealed class SaveJournal(string root, SaveSteps steps)
     /// <summary>Forgets what was to be done.</summary>
     public void Drop()
     {
-        steps.Delete(JournalPath);
+        steps.Delete(FilePath);
         Sweep();
+    }
+
+    /// <summary>
+    /// A disk may lose what it said it had. Before the first replacement that undoes the whole commit; after it, only what was
+    /// lost stays as it was.
+    /// </summary>
+    private IEnumerable<string> WithoutLost(string[] entries)
+    {
+        var replaced = entries.Where(static entry => entry.StartsWith(Replaced, StringComparison.Ordinal)).ToList();
+        var lost = replaced.Where(entry => !IsWhole(entry)).ToHashSet();
+        if (lost.Count == 0) return entries;
+
+        Log.Warning($"Of the last save the disk has lost {string.Join(", ", lost.Select(TargetOf))}.");
+        return replaced.Exists(entry => !lost.Contains(entry) && !File.Exists(TargetOf(entry) + NewFileEnding)) ? entries.Where(entry => !lost.Contains(entry)) : [];
+    }
+
+    /// <summary>Whether the new file is there, beside its target or in place.</summary>
+    private bool IsWhole(string entry)
+    {
+        var (target, sum) = (TargetOf(entry), SumOf(entry));
+        return sum.Length == 0 || ((SafeFile.Read(target + NewFileEnding) ?? SafeFile.Read(target)) is { } bytes && CheckSum(bytes) == sum);
     }
 
     /// <summary>Each step may have been taken before.</summary>
@@ -71,11 +94,11 @@ internal sealed class SaveJournal(string root, SaveSteps steps)
         {
             if (entry.StartsWith(Deleted, StringComparison.Ordinal))
             {
-                steps.Delete(PathOf(entry[Deleted.Length..]));
+                steps.Delete(TargetOf(entry));
                 continue;
             }
 
-            var target = PathOf(entry[Replaced.Length..]);
+            var target = TargetOf(entry);
             if (File.Exists(target + NewFileEnding)) steps.Replace(target + NewFileEnding, target);
         }
     }
@@ -85,7 +108,8 @@ internal sealed class SaveJournal(string root, SaveSteps steps)
     {
         if (Directory.Exists(_root))
         {
-            foreach (var file in Directory.EnumerateFiles(_root, "*" + NewFileEnding, SearchOption.AllDirectories)) steps.Delete(file);
+            var below = new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
+            foreach (var file in Directory.EnumerateFiles(_root, "*" + NewFileEnding, below)) steps.Delete(file);
         }
 
         _wasSwept = true;
@@ -94,14 +118,14 @@ internal sealed class SaveJournal(string root, SaveSteps steps)
     private static byte[] Encode(string[] entries)
     {
         var text = string.Join('\n', entries);
-        return Encoding.UTF8.GetBytes($"{CheckSum(text)}\n{text}");
+        return Encoding.UTF8.GetBytes($"{CheckSum(Encoding.UTF8.GetBytes(text))}\n{text}");
     }
 
     /// <summary>The entries, or null when the journal was cut off or speaks of files that are none of its business.</summary>
     private string[]? Decode(byte[] bytes)
     {
         var parts = Encoding.UTF8.GetString(bytes).Split('\n', 2);
-        if (parts.Length < 2 || parts[0] != CheckSum(parts[1])) return null;
+        if (parts.Length < 2 || parts[0] != CheckSum(Encoding.UTF8.GetBytes(parts[1]))) return null;
 
         var entries = parts[1].Split('\n', StringSplitOptions.RemoveEmptyEntries);
         return Array.TrueForAll(entries, IsAllowed) ? entries : null;
@@ -109,15 +133,17 @@ internal sealed class SaveJournal(string root, SaveSteps steps)
 
     private bool IsAllowed(string entry)
     {
-        var name = entry.StartsWith(Deleted, StringComparison.Ordinal) ? entry[Deleted.Length..]
-            : entry.StartsWith(Replaced, StringComparison.Ordinal) ? entry[Replaced.Length..]
-            : "";
-        return name.Length > 0 && PathOf(name).StartsWith(_root + Path.DirectorySeparatorChar, StringComparison.Ordinal);
+        var isKnown = entry.StartsWith(Deleted, StringComparison.Ordinal) || entry.StartsWith(Replaced, StringComparison.Ordinal);
+        return isKnown && TargetOf(entry).StartsWith(_root + Path.DirectorySeparatorChar, StringComparison.Ordinal);
     }
 
-    private static string CheckSum(string text) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
+    private static string CheckSum(ReadOnlySpan<byte> bytes) => Convert.ToHexString(SHA256.HashData(bytes));
 
-    private string PathOf(string name) => Path.GetFullPath(Path.Combine(_root, name));
+    private string EntryOf(KeyValuePair<string, byte[]?> file) => file.Value is { } bytes ? $"{Replaced}{NameOf(file.Key)}{BeforeSum}{CheckSum(bytes)}" : Deleted + NameOf(file.Key);
+
+    private string TargetOf(string entry) => Path.GetFullPath(Path.Combine(_root, entry[(entry.IndexOf(' ') + 1)..].Split(BeforeSum)[0]));
+
+    private static string SumOf(string entry) => entry.Split(BeforeSum) is [_, var sum] ? sum : "";
 
     private string NameOf(string path)
     {

@@ -6,8 +6,20 @@ namespace Framework.Core.Managers;
 /// <summary>The records in the save folder: this game's own, the family's, and small ones of single features.</summary>
 public partial class SaveManager
 {
+    private enum Reading
+    {
+        Done,
+        Missing,
+        Spoilt,
+        Refused,
+    }
+
     private readonly UniqueData _uniqueJson = new();
     private readonly CommonData _commonJson = new();
+
+    /// <summary>Records that are there and may not be read. Until they can be, they are not written either.</summary>
+    private readonly HashSet<string> _unread = [];
+
     private long _currentSaveIndex;
     private long _nextSaveIndex;
     private bool createdJsonFile;
@@ -69,8 +81,15 @@ public partial class SaveManager
 
     public string JsonBuildVersion => _commonJson.BuildVersion;
 
-    /// <summary>This game last saved in another format. A sister's format says nothing about this game's rooms.</summary>
-    public bool ShouldDeleteSave => _uniqueJson.BuildVersion.Length > 0 && _uniqueJson.BuildVersion != BuildVersion;
+    /// <summary>The family last saved in another format. When its record is lost, this game's own one tells.</summary>
+    public bool ShouldDeleteSave
+    {
+        get
+        {
+            var saved = _commonJson.BuildVersion.Length > 0 ? _commonJson.BuildVersion : _uniqueJson.BuildVersion;
+            return saved.Length > 0 && saved != BuildVersion && !_unread.Contains(CommonJsonPath);
+        }
+    }
 
     public string JsonSharingVersion
     {
@@ -141,6 +160,8 @@ public partial class SaveManager
     public void UpdateSaveIndex(FileSandbox files)
     {
         ReadCommonJson();
+        if (_unread.Contains(CommonJsonPath)) throw new IOException($"{CommonJsonPath} cannot be read.");
+
         _nextSaveIndex = ++_commonJson.SaveIndex;
         StampVersions();
         files.Write(CommonJsonPath, Encoding.UTF8.GetBytes(Json.Write(_commonJson)));
@@ -203,17 +224,14 @@ public partial class SaveManager
 
     private void LoadUniqueJson()
     {
-        if (!File.Exists(UniqueJsonPath))
-        {
-            SaveUniqueJson();
-        }
-        else if (!TryRead(UniqueJsonPath, _uniqueJson))
-        {
-            // Whoever has a record, even a spoilt one, has played before.
-            _uniqueJson.firstStart = false;
-            ReadCommonJson();
-            UpdateResetIndex();
-        }
+        var reading = TryRead(UniqueJsonPath, _uniqueJson);
+        if (reading == Reading.Missing) SaveUniqueJson();
+        if (reading is Reading.Missing or Reading.Done) return;
+
+        // Whoever has a record, even a spoilt one, has played before.
+        _uniqueJson.firstStart = false;
+        ReadCommonJson();
+        UpdateResetIndex();
     }
 
     private void SaveUniqueJson() => Write(UniqueJsonPath, _uniqueJson);
@@ -248,19 +266,36 @@ public partial class SaveManager
         _commonJson.BuildVersion = BuildVersion;
     }
 
-    /// <summary>False when there is no record that can be read.</summary>
+    /// <summary>False when there is no record.</summary>
     private bool ReadCommonJson()
     {
         Sandbox?.Settle();
-        return File.Exists(CommonJsonPath) && TryRead(CommonJsonPath, _commonJson);
+        return TryRead(CommonJsonPath, _commonJson) is Reading.Done or Reading.Refused;
     }
 
-    /// <summary>Sets a record aside that is none. An empty one changes nothing.</summary>
-    private static bool TryRead(string path, object record)
+    /// <summary>An empty record counts as missing. One that is none is set aside.</summary>
+    private Reading TryRead(string path, object record)
     {
-        var text = File.ReadAllText(path);
-        if (text.Length == 0) return true;
+        try
+        {
+            var text = SafeFile.ReadText(path);
+            _unread.Remove(path);
+            if (string.IsNullOrEmpty(text)) return Reading.Missing;
 
+            if (IsRecord(text, record)) return Reading.Done;
+
+            SafeFile.SetAside(path);
+            return Reading.Spoilt;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            if (_unread.Add(path)) Log.Warning($"{path} is left alone until it can be read. {error.Message}");
+            return Reading.Refused;
+        }
+    }
+
+    private static bool IsRecord(string text, object record)
+    {
         try
         {
             Json.ReadInto(text, record);
@@ -268,7 +303,6 @@ public partial class SaveManager
         }
         catch (JsonException)
         {
-            SafeFile.SetAside(path);
             return false;
         }
     }
@@ -276,6 +310,8 @@ public partial class SaveManager
     private void Write(string path, object record)
     {
         Sandbox?.Settle();
+        if (_unread.Contains(path)) return;
+
         try
         {
             SafeFile.Write(path, Json.Write(record));

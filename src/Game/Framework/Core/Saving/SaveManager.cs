@@ -36,12 +36,13 @@ public partial class SaveManager : ManagerBase
     /// <summary>Every start begins with fresh rooms: for those who build them.</summary>
     public bool cleanSave;
 
+    private readonly HashSet<string> _missingFolders = [];
     private bool _haveAccessToSavePath = true;
     private string _sharingPath = "";
 
     public override int Order => ManagerOrder.SAVE_MANAGER;
 
-    /// <summary>False when the shared folder cannot be made. Then the game's own folder serves.</summary>
+    /// <summary>False when the shared folder may not be made. Then the game's own folder serves.</summary>
     public bool HaveAccessToSavePath => _haveAccessToSavePath;
 
     public override void HandleAwake(ManagerRunner runner)
@@ -54,7 +55,8 @@ public partial class SaveManager : ManagerBase
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            _haveAccessToSavePath = false;
+            // A full disk may have room again, and then the next start would look for the rooms where they belong.
+            _haveAccessToSavePath = error is IOException || !Directory.Exists(Stage.Current.Storage.PersistentFolder);
             Log.Error($"{nameof(SaveManager)} Cannot create sharing directory. {error.Message}");
         }
 
@@ -79,12 +81,20 @@ public partial class SaveManager : ManagerBase
 
     public string GetSharableFilePath(int runtimeIdentifier) => Path.Combine(GetSharablesPath(), runtimeIdentifier + SharablesExtension);
 
-    /// <summary>Whether another game of the family has been here.</summary>
-    public bool HasSisterGames()
+    /// <summary>Whether this game or another one of the family has been here; so it is, too, when nobody may look.</summary>
+    public bool HasSaves()
     {
         string[] own = [GameName, RoomsFolderName, SharableObjectsFolderName];
-        return Directory.EnumerateDirectories(GetSharingDirectory())
-            .Any(folder => !own.Contains(Path.GetFileName(folder)) && Directory.EnumerateFiles(folder, "*.json").Any());
+        try
+        {
+            return Directory.Exists(GetSharingDirectory())
+                && (Directory.EnumerateFiles(GetRoomsPath(), "*" + RoomExtension).Any()
+                    || Directory.EnumerateDirectories(GetSharingDirectory()).Any(folder => !own.Contains(Path.GetFileName(folder)) && Directory.EnumerateFiles(folder, "*.json").Any()));
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return true;
+        }
     }
 
     /// <summary>Whether that game of the family has left its record here.</summary>
@@ -102,7 +112,7 @@ public partial class SaveManager : ManagerBase
         {
             foreach (var folder in new[] { GetRoomsPath(), GetSharablesPath() })
             {
-                foreach (var path in Directory.GetFiles(folder).Where(path => s_ownEndings.Contains(Path.GetExtension(path)))) DeleteFile(path);
+                foreach (var path in Directory.GetFiles(folder).Where(IsOfRoom)) DeleteFile(path);
             }
         }
         else
@@ -112,6 +122,9 @@ public partial class SaveManager : ManagerBase
 
         LastLoadedRoom = "";
     }
+
+    /// <summary>Whether it is one of the files that a reset deletes.</summary>
+    internal static bool IsOfRoom(string path) => s_ownEndings.Contains(Path.GetExtension(path));
 
     private static void DeleteFile(string path)
     {
@@ -138,7 +151,7 @@ public partial class SaveManager : ManagerBase
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"{error.Message}  {error.Source}  {error.StackTrace}");
+            if (_missingFolders.Add(path)) Log.Error($"{error.Message}  {error.Source}  {error.StackTrace}");
         }
 
         return path;

@@ -1,0 +1,65 @@
+using System.IO.Enumeration;
+
+namespace Platform;
+
+/// <summary>
+/// Saves are passed on as archives, and those can hold more than files: a link would have the game write and delete what lies
+/// somewhere else, and a pipe would have it wait for ever. Both are renamed before anything is opened.
+/// </summary>
+internal static class Strays
+{
+    private const string Aside = ".stray-";
+
+    /// <param name="folder">Looked at with all below it.</param>
+    public static void SetAside(string folder)
+    {
+        var top = new DirectoryInfo(folder);
+        if (top.LinkTarget is not null) SetAside(top);
+        if (!Directory.Exists(folder)) return;
+
+        var options = new EnumerationOptions { AttributesToSkip = 0, RecurseSubdirectories = true };
+        var strays = new FileSystemEnumerable<FileSystemInfo>(folder, static (ref entry) => entry.ToFileSystemInfo(), options)
+        {
+            ShouldRecursePredicate = static (ref entry) => !IsLink(ref entry),
+            ShouldIncludePredicate = static (ref entry) => !entry.FileName.Contains(Aside, StringComparison.Ordinal) && (IsLink(ref entry) || IsPipe(ref entry)),
+        };
+        foreach (var stray in strays.ToList()) SetAside(stray);
+    }
+
+    /// <summary>Where the disk refuses that, it refuses the game's own files too.</summary>
+    private static void SetAside(FileSystemInfo stray)
+    {
+        try
+        {
+            var number = 1;
+            while (Path.Exists(stray.FullName + Aside + number)) number++;
+            var aside = stray.FullName + Aside + number;
+            Log.Warning($"{stray.FullName} is {(stray.LinkTarget is { } target ? $"a link to {target}" : "no file")}. The game does without, and has renamed it to {Path.GetFileName(aside)}.");
+            if (stray is DirectoryInfo folder) folder.MoveTo(aside);
+            else File.Move(stray.FullName, aside);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{stray.FullName} cannot be renamed. {error.Message}");
+        }
+    }
+
+    /// <summary>Files that a cloud keeps are marked like links, and lead nowhere.</summary>
+    private static bool IsLink(ref FileSystemEntry entry) => (entry.Attributes & FileAttributes.ReparsePoint) != 0 && entry.ToFileSystemInfo().LinkTarget is not null;
+
+    /// <summary>Opened to read and write, even a pipe does not wait.</summary>
+    private static bool IsPipe(ref FileSystemEntry entry)
+    {
+        if (entry.IsDirectory || entry.Length > 0) return false;
+
+        try
+        {
+            using var file = new FileStream(entry.ToFullPath(), FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite, bufferSize: 0);
+            return !file.CanSeek;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+}
