@@ -6,7 +6,7 @@ using Microsoft.Extensions.DependencyInjection;
 
 namespace Server;
 
-/// <param name="Folder">Takes its file.</param>
+/// <param name="Folder">Takes its files.</param>
 public sealed record ServerOptions(string Folder)
 {
     /// <summary>0 for a free one.</summary>
@@ -22,14 +22,19 @@ public sealed record ServerOptions(string Folder)
 
     public string File => Path.GetFullPath(Path.Combine(Folder, "tree.json"));
 
+    public string Users => Path.GetFullPath(Path.Combine(Folder, "users"));
+
     public string Pictures => Path.GetFullPath(Path.Combine(Folder, PictureStore.FolderName));
 }
 
 /// <summary>Puts the server together.</summary>
 public static class FamilyServer
 {
+    /// <exception cref="FormatException">No game could send this token.</exception>
     public static async Task<WebApplication> Start(ServerOptions options)
     {
+        if (options.Token is { } shown && !Settings.CanBeToken(shown)) throw new FormatException("the token may only have plain letters, digits and signs.");
+
         // An empty builder reads no configuration that could open another address, and logs no path with an id in it.
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.Services.AddRoutingCore();
@@ -42,7 +47,9 @@ public static class FamilyServer
         var server = builder.Build();
         if (options.Token?.Trim() is { Length: > 0 } token) server.Use((context, next) => Store.IsPage(context.Request) || Shows(context.Request, token) ? next(context) : Results.Unauthorized().ExecuteAsync(context));
         if (options.TakesFaults) new Faults().AddTo(server);
-        new Trees(new TreeFile(options.File)).AddTo(server);
+        var trees = new Trees(new TreeFile(options.File), options.Users);
+        trees.MoveUsers();
+        trees.AddTo(server);
         var store = new Store(options);
         if (options.Catalogue is { } shipped) store.StartFrom(new ShippedCatalogue(shipped));
         store.AddTo(server);

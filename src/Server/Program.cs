@@ -36,11 +36,11 @@ internal static class Program
         try
         {
             await using var server = await FamilyServer.Start(options);
-            Console.WriteLine($"Listening on {server.Urls.Single()}. The records are kept in {options.File}.");
+            Console.WriteLine($"Listening on {server.Urls.Single()}. The records are kept in {Path.GetDirectoryName(options.File)}.");
             await server.WaitForShutdownAsync();
             return 0;
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or FormatException)
         {
             Console.Error.WriteLine($"The server cannot start: {error.Message}");
             return 1;

@@ -46,7 +46,7 @@ public sealed class KeptSavesTests : IDisposable
         AssertThatEverybodyIsThereOnce();
     }
 
-    /// <summary>A raised build version has the rooms of its game start afresh. The sister's may not have been raised.</summary>
+    /// <summary>A raised build version has the rooms of all games start afresh.</summary>
     [Theory]
     [MemberData(nameof(Kept))]
     public void Kept_saves_lose_nobody_when_the_rooms_start_afresh(string kept)
@@ -96,18 +96,18 @@ public sealed class KeptSavesTests : IDisposable
     }
 
     /// <param name="kept">The archive.</param>
-    /// <param name="buildVersion">What the town's record shall say. Empty counts as the present one, and the sister's says that.</param>
+    /// <param name="buildVersion">What all records shall say. Empty counts as the present one.</param>
     private void Unpack(string kept, string buildVersion)
     {
         Complaints.Expect(SaveManager.IdentifierManagerFileName + " was damaged or missing and has been rebuilt");
         using var archive = new BrotliStream(File.OpenRead(Path.Combine(Shelf, kept)), CompressionMode.Decompress);
         TarFile.ExtractToDirectory(archive, _folder, overwriteFiles: false);
-        foreach (var game in OpenGame.Family)
+        foreach (var file in (string[])["roomfolk/GameData.json", "merfolk/GameData.json", SaveManager.CommonSaveFileName])
         {
-            var file = Path.Combine(Ledger.FamilyOf(_folder)!, game, "GameData.json");
-            var record = JsonNode.Parse(File.ReadAllText(file))!;
-            record[nameof(UniqueData.BuildVersion)] = game == "roomfolk" ? buildVersion : "";
-            File.WriteAllText(file, record.ToJsonString());
+            var path = Path.Combine(Ledger.FamilyOf(_folder)!, file);
+            var record = JsonNode.Parse(File.ReadAllText(path))!;
+            record[nameof(CommonData.BuildVersion)] = buildVersion;
+            File.WriteAllText(path, record.ToJsonString());
         }
     }
 

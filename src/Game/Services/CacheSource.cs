@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Services;
 
 /// <summary>
@@ -8,21 +10,12 @@ internal static class CacheSource
 {
     private const string FileName = "source.json";
 
-    private static string Present => Json.Write(new Note { source = Stage.Current.Outside.Source });
+    public static bool Fits(string cache) => Read(cache)?.source == Stage.Current.Outside.Source;
 
-    public static bool Fits(string cache)
-    {
-        try
-        {
-            return SafeFile.ReadText(cache + FileName) == Present;
-        }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-        {
-            return false;
-        }
-    }
+    /// <summary>How many records were put there; 0 when nobody has counted them.</summary>
+    public static int CountOf(string cache) => Read(cache)?.records ?? 0;
 
-    public static void Write(string cache) => SafeFile.Write(cache + FileName, Present);
+    public static void Write(string cache, int records = 0) => SafeFile.Write(cache + FileName, Json.Write(new Note { source = Stage.Current.Outside.Source, records = records }));
 
     /// <summary>Comes before a cache is filled anew, so that one that was left half done is not trusted.</summary>
     public static void Delete(string cache)
@@ -30,8 +23,21 @@ internal static class CacheSource
         if (Directory.Exists(cache)) File.Delete(cache + FileName);
     }
 
+    private static Note? Read(string cache)
+    {
+        try
+        {
+            return SafeFile.ReadText(cache + FileName) is { } text ? Json.Read<Note>(text) : null;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException)
+        {
+            return null;
+        }
+    }
+
     private sealed class Note
     {
         public string source = "";
+        public int records;
     }
 }

@@ -17,7 +17,7 @@ public enum LogLevel : byte
 /// <param name="Trace">Where it was written or what failed, for levels and errors that tell.</param>
 public readonly record struct LogEntry(LogLevel Level, string Text, Object? Context, Exception? Error, string? Trace = null)
 {
-    /// <summary>The text without marks such as &lt;b&gt;.</summary>
+    /// <summary>The text without marks such as &lt;b&gt;, and without signs that would give orders to a terminal.</summary>
     public string PlainText => LogMarks.Remove(Text);
 
     /// <summary>As the console shows it.</summary>
@@ -91,7 +91,15 @@ public static partial class LogMarks
 
     public static string Colored(this string text, Color32 color) => $"<color={color}>{text}</color>";
 
-    internal static string Remove(string text) => text.Contains('<') ? Mark().Replace(text, "") : text;
+    internal static string Remove(string text)
+    {
+        if (text.Contains('<')) text = Mark().Replace(text, "");
+        return Order().Replace(text, "\uFFFD");
+    }
+
+    /// <summary>Some come from a server.</summary>
+    [GeneratedRegex(@"[\p{Cc}-[\n\t]]")]
+    private static partial Regex Order();
 
     [GeneratedRegex("</?(b|i|color(=[^>]*)?)>")]
     private static partial Regex Mark();

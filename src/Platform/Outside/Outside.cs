@@ -29,6 +29,7 @@ public sealed class Outside
         if (Settings.Server is { } address)
         {
             var token = Environment.GetEnvironmentVariable(Settings.TokenVariable) is { Length: > 0 } given ? given : Settings.Token;
+            if (token is not null && !Settings.CanBeToken(token)) Log.Warning("The server will not hear of this game: its token may only have plain letters, digits and signs.");
             _server = new ServerConnection(address, token, _end.Token);
         }
 

@@ -33,6 +33,9 @@ public sealed class Settings
     /// <summary>Touch scripts really start sister games and open links, which they otherwise only print.</summary>
     public bool ScriptsOpen { get; init; }
 
+    /// <summary>A line of a request can carry no other signs. Blanks around it do not count.</summary>
+    public static bool CanBeToken(string text) => text.Trim().All(static sign => sign is >= ' ' and <= '~');
+
     /// <summary>A missing file says nothing, and neither does one with a mistake.</summary>
     public static Settings Read(string path)
     {

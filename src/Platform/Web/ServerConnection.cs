@@ -1,3 +1,4 @@
+using System.Net;
 using System.Net.Http.Headers;
 using System.Text;
 
@@ -73,6 +74,19 @@ internal sealed class ServerConnection(Uri address, string? token, CancellationT
         using var request = new HttpRequestMessage(method, $"{address.AbsoluteUri.TrimEnd('/')}/{string.Join('/', steps)}");
         if (json is not null) request.Content = new StringContent(json, Encoding.UTF8, "application/json");
         if (token?.Trim() is { Length: > 0 } shown) request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", shown);
-        return await _client.Value.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit);
+        try
+        {
+            var response = await _client.Value.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit);
+            if (response.StatusCode is HttpStatusCode.Unauthorized or HttpStatusCode.Forbidden) Complain("refuses this game. Have both the same token?");
+            return response;
+        }
+        catch (Exception error) when (error is HttpRequestException or OperationCanceledException && !end.IsCancellationRequested)
+        {
+            Complain("cannot be reached. The game goes on without it.");
+            throw;
+        }
     }
+
+    /// <summary>Once in a run, for whoever has named the server.</summary>
+    private void Complain(string what) => Log.WarningOnce($"The server {address.GetLeftPart(UriPartial.Authority)} {what}");
 }

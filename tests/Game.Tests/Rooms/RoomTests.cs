@@ -139,16 +139,18 @@ public sealed class RoomTests : IDisposable
     }
 
     [Fact]
-    public void A_new_format_of_one_game_leaves_the_rooms_of_others_alone()
+    public void A_new_format_empties_the_rooms_of_all_games_once()
     {
-        Start().Quit();
-        var sisters = RoomFile("cellar");
-        File.WriteAllBytes(sisters, [0, 0, 0, 0, 0, 0, 0, 0]);
-        var game = Start(version: "2");
-        game.Thing("ball").note = "kept";
+        var game = Start();
+        game.Thing("ball").note = "old";
         game.Quit();
-        Assert.Equal("chair kept", Start(version: "2").Things);
-        Assert.True(File.Exists(sisters));
+        Assert.Equal("chair old", Start("two").Things);
+
+        game = Start("two", version: "2");
+        Assert.Equal("ball chair", game.Things);
+        game.Thing("ball").note = "new";
+        game.Quit();
+        Assert.Equal("chair new", Start(version: "2").Things);
     }
 
     [Fact]

@@ -138,6 +138,24 @@ public sealed class SaveFolderTests : IDisposable
         Assert.False(File.Exists(At("stolen")));
     }
 
+    /// <summary>The steps before the death: three files and the journal, and then some replacements.</summary>
+    [Theory]
+    [InlineData(4, "second", "deleted=deleted replaced=replaced")]
+    [InlineData(5, "second", "first=1 replaced=3")]
+    [InlineData(5, "replaced", "first=1 replaced=replaced second=2")]
+    public void A_new_file_that_the_disk_has_lost_does_not_take_the_old_ones_place(int step, string lost, string expected)
+    {
+        PutOnDisk("replaced", "deleted");
+        var files = new FileSandbox(_root, new DyingSteps { Left = step });
+        Change(files);
+        Assert.True(files.MoveFiles());
+        Assert.Throws<GameDied>(files.Settle);
+        File.WriteAllText(At(lost + ".next"), "?");
+
+        var next = new FileSandbox(_root);
+        using (next.Lock(s_pause)) Assert.Equal(expected, State(next));
+    }
+
     [Fact]
     public void While_a_sister_has_the_lock_all_stays_gathered()
     {

@@ -157,10 +157,11 @@ public sealed class CatalogueTests : FamilyPlay
         Assert.DoesNotContain("4_huge.png", CachedFiles());
         Assert.Equal(4, Directory.GetFiles(Folder, "*.cpid", SearchOption.AllDirectories).Length);
 
-        // Its id is a part of an installed game's, and still starts nothing.
+        // Its id is a part of an installed game's, and still it counts as missing.
         Assert.Equal("folk", Banner.Data!.BasicData.bundle);
         Tap("Banner");
         Assert.Null(TakeWish());
+        Assert.False(Gate.IsHidden);
     }
 
     [Fact]
@@ -179,5 +180,49 @@ public sealed class CatalogueTests : FamilyPlay
 
         Begin();
         Await(() => !Banner.IsHidden);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_lost_or_damaged_record_comes_back(bool isLost)
+    {
+        Begin();
+        var record = Path.Combine(ServicesManager.RecordsPath, $"{Sister}.cpid");
+        File.Delete(record);
+        if (!isLost) File.WriteAllText(record, "{");
+
+        Begin();
+        Assert.Equal([Sister, "roomfolk"], Catalogue);
+        Assert.True(File.Exists(record));
+    }
+
+    [Fact]
+    public void A_version_that_was_wrong_can_be_put_right()
+    {
+        var version = new TreeFile(Server.File);
+        version.Set(["main", "last_update", "version"], "3000000");
+        Begin();
+        Publish("new", 8);
+        version.Set(["main", "last_update", "version"], "2");
+        Begin();
+        Assert.Contains("new", Catalogue);
+    }
+
+    [Fact]
+    public void A_large_photograph_is_fetched_once_and_shown()
+    {
+        Publish("photo", 7, banner: "photo.jpg");
+        using (var photo = new SKBitmap(1500, 1500))
+        {
+            // Nothing is harder to pack than noise.
+            new Random(7).NextBytes(photo.GetPixelSpan());
+            using var pixels = photo.PeekPixels();
+            File.WriteAllBytes(Path.Combine(Server.Pictures, "photo.jpg"), pixels.WithAlphaType(SKAlphaType.Opaque).Encode(SKEncodedImageFormat.Jpeg, 60)!.ToArray());
+        }
+
+        Begin();
+        Await(() => Banner is { IsHidden: false, Data.BasicData.bundle: "photo" });
+        Assert.InRange(new FileInfo(ServicesManager.LocalDataPath + "7_photo.jpg").Length, PictureStore.MostBytes, int.MaxValue);
     }
 }

@@ -38,6 +38,9 @@ public abstract class ServicesPlay : IDisposable
 
     protected static JsonNode OnlyUserIn(string file) => Assert.Single(JsonNode.Parse(File.ReadAllText(file))!["main"]!["users"]!.AsObject()).Value!;
 
+    /// <summary>Of a server, which has a file for each.</summary>
+    protected static JsonNode OnlyUserOf(string folder) => OnlyUserIn(Assert.Single(Directory.GetFiles(folder)));
+
     protected void Set(string settings) => File.WriteAllText(Path.Combine(Folder, Settings.FileName), settings);
 
     /// <summary>Ends the game that runs, and starts one up to the first frame of its title picture.</summary>

@@ -1,6 +1,7 @@
 using System.Net;
 using Framework.Core;
 using Framework.Core.Managers;
+using Services.CrossPromo.UI;
 
 namespace Game.Tests.ServicesOfTheGame;
 
@@ -39,6 +40,14 @@ public sealed class SisterHouseTests : FamilyPlay
         Assert.True(board.TryAgain!.Enabled);
         Assert.Empty(Links);
 
+        // For a moment no answer counts, and then only one alone.
+        Answer(rightly: true);
+        Assert.Empty(Links);
+        Game.Run(1);
+        LayPalmOn(board.Answers);
+        Assert.Empty(Links);
+        Assert.False(Gate.IsHidden);
+
         var right = Array.Find(board.Answers, static answer => answer.IsCorrect)!.Name;
         Game.Play($"0 down {right}\n0.03 up\n0.06 down {right}\n0.09 up\n1 move 0 0 9");
         Assert.Equal($"{address}/click/{Sister}?pid=roomfolk&c=icon&sub1=", Assert.Single(Links).AbsoluteUri);
@@ -54,6 +63,19 @@ public sealed class SisterHouseTests : FamilyPlay
         }
 
         Assert.Single(Links);
+    }
+
+    private void LayPalmOn(MathBoardAnswers[] answers)
+    {
+        for (var finger = 0; finger < answers.Length; finger++) Game.Stage.Input.Post(InputEvent.Down(finger, ThingInSight.PlaceToTouch(answers[finger].Transform)!.Value));
+        Game.Run(0.1f);
+        for (var finger = 0; finger < answers.Length; finger++)
+        {
+            Game.Stage.Input.Post(InputEvent.Up(finger, ThingInSight.PlaceToTouch(answers[finger].Transform)!.Value));
+            Game.Run(0.05f);
+        }
+
+        Game.Run(2);
     }
 
     [Fact]

@@ -15,15 +15,17 @@ internal sealed class TestServer : IDisposable
     public TestServer(string folder, string? token = null, int port = 0)
     {
         var options = new ServerOptions(Path.Combine(folder, "server")) { Token = token, Port = port, TakesFaults = true, Catalogue = Path.Combine(WorldFolder.Find(), ShippedCatalogue.FolderName) };
-        (File, Pictures) = (options.File, options.Pictures);
+        (File, Users, Pictures) = (options.File, options.Users, options.Pictures);
         _server = Task.Run(() => FamilyServer.Start(options)).Result;
         Address = _server.Urls.Single();
     }
 
     public string Address { get; }
 
-    /// <summary>Holds its trees.</summary>
+    /// <summary>Holds its trees, but for the users.</summary>
     public string File { get; }
+
+    public string Users { get; }
 
     public string Pictures { get; }
 

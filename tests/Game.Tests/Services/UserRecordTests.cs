@@ -31,14 +31,14 @@ public sealed class UserRecordTests : ServicesPlay
         Set($$"""{ "server": "{{_server.Address}}", "installer": "uncle" }""");
         Visit("roomfolk", s_monday);
         Visit("merfolk", s_monday);
-        var expected = OnlyUserIn(_server.File);
+        var expected = OnlyUserOf(_server.Users);
         Assert.Equal([2001, 3001], expected["games"]!.AsArray().Select(game => (int)game!["id"]!));
         Assert.Equal("uncle", (string?)expected["games"]![0]!["details"]!["cracked"]);
 
         Set($$"""{ "server": "{{_server.Address}}", "installer": "aunt" }""");
         Visit("roomfolk", s_monday.AddDays(7));
 
-        var found = OnlyUserIn(_server.File);
+        var found = OnlyUserOf(_server.Users);
         foreach (var (before, after) in new[] { (expected, found), (expected["games"]![0]!["details"]!, found["games"]![0]!["details"]!) })
         {
             Assert.Equal(s_monday.AddDays(7).Date, DateTime.Parse((string)after["last_played"]!).Date);
@@ -93,7 +93,7 @@ public sealed class UserRecordTests : ServicesPlay
         _server = new TestServer(Folder, port: new Uri(_server.Address).Port);
         AwaitOutcome();
 
-        Assert.Equal(Game.Stage.Device.Id, (string?)OnlyUserIn(_server.File)["id"]);
+        Assert.Equal(Game.Stage.Device.Id, (string?)OnlyUserOf(_server.Users)["id"]);
     }
 
     [Theory]
@@ -123,7 +123,7 @@ public sealed class UserRecordTests : ServicesPlay
         _server.Ask("PUT", $"/main/users/{id}", stored);
         AwaitOutcome();
 
-        var user = OnlyUserIn(_server.File);
+        var user = OnlyUserOf(_server.Users);
         Assert.Equal(id, (string?)user["id"]);
         Assert.Equal(games, user["games"]!.AsArray().Count);
         Assert.NotEqual("", (string?)user["games"]![games - 1]!["details"]!["last_played"]);
@@ -140,7 +140,7 @@ public sealed class UserRecordTests : ServicesPlay
         odd.Set("1");
         Await(() => isSet);
 
-        Assert.Equal(1, (int?)JsonNode.Parse(File.ReadAllText(_server.File))!["main"]!["users"]!["a/b ?#%2F"]);
+        Assert.Equal(1, (int?)JsonNode.Parse(File.ReadAllText(Assert.Single(Directory.GetFiles(_server.Users))))!["main"]!["users"]!["a/b ?#%2F"]);
         Assert.Throws<ArgumentException>(() => users.Child("a/../b"));
         Assert.Throws<ArgumentException>(() => users.Children(["."]));
     }
@@ -162,9 +162,9 @@ public sealed class UserRecordTests : ServicesPlay
     [InlineData("PUT", "/main/users/anna", """{ "a": 1, "a": 2 }""", 400)]
     public void Clients_write_only_a_record_and_cannot_list_them(string method, string path, string? body, int status)
     {
-        var before = File.ReadAllText(_server.File);
+        var before = Kept();
         Assert.Equal(status, (int)_server.Ask(method, path, body));
-        Assert.Equal(before, File.ReadAllText(_server.File));
+        Assert.Equal(before, Kept());
     }
 
     [Fact]
@@ -172,7 +172,7 @@ public sealed class UserRecordTests : ServicesPlay
     {
         var half = new string('x', TreeFile.LargestValue / 2);
         Assert.Equal(200, (int)_server.Ask("PATCH", "/main/users/anna", $$"""{ "a": "{{half}}" }"""));
-        var before = File.ReadAllText(_server.File);
+        var before = Kept();
 
         var deepList = new string('[', 30) + string.Join(',', Enumerable.Repeat(1, 100_000)) + new string(']', 30);
         foreach (var (method, body) in new[] { ("PATCH", $$"""{ "b": "{{half}}" }"""), ("PUT", deepList), ("PUT", $"\"{new string('<', 200_000)}\"") })
@@ -180,8 +180,36 @@ public sealed class UserRecordTests : ServicesPlay
             Assert.Equal(413, (int)_server.Ask(method, "/main/users/anna", body));
         }
 
-        Assert.Equal(before, File.ReadAllText(_server.File));
+        Assert.Equal(before, Kept());
     }
+
+    [Fact]
+    public void Records_of_old_are_still_found_and_nobody_makes_too_many()
+    {
+        _server.Dispose();
+        new TreeFile(_server.File).Set(["main", "users", "anna"], """{ "id": "anna" }""");
+        _server = new TestServer(Folder);
+        Assert.Equal("anna", (string?)OnlyUserOf(_server.Users)["id"]);
+
+        var statuses = Enumerable.Range(0, 60).Select(number => (int)_server.Ask("PUT", $"/main/users/{number}", "{}")).ToList();
+        Assert.Equal([200, 429], statuses.Distinct());
+        Assert.Equal(200, (int)_server.Ask("PATCH", "/main/users/anna", """{ "os": "" }"""));
+    }
+
+    [Theory]
+    [InlineData("…")]
+    [InlineData("sésame")]
+    public void A_token_that_no_request_can_carry_is_told_on_both_sides(string token)
+    {
+        Assert.ThrowsAny<Exception>(() => new TestServer(Folder, token));
+        Set($$"""{ "server": "{{_server.Address}}", "token": "{{token}}" }""");
+        Start();
+        Game.WaitForRoom();
+        Assert.Contains(Logged, static entry => entry.Level == LogLevel.Warning && entry.Text.Contains("token"));
+        Assert.False(WasLogged(token));
+    }
+
+    private string Kept() => string.Concat(Directory.GetFiles(Path.GetDirectoryName(_server.File)!, "*.json", SearchOption.AllDirectories).Order().Select(File.ReadAllText));
 
     private void Visit(string game, DateTime now)
     {

@@ -70,6 +70,31 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
+    public void Links_and_pipes_among_the_saves_are_renamed_and_what_they_led_to_is_left_alone()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "Links need rights there, and pipes are no files.");
+        var outside = Directory.CreateDirectory(_folder["outside"]);
+        File.WriteAllText(_folder["outside/diary"], "mine");
+        var files = Directory.CreateDirectory(_folder["saves/data/game/files"]).FullName;
+        File.CreateSymbolicLink(_folder["saves/data/device-id"], _folder["outside/diary"]);
+        Directory.CreateSymbolicLink(_folder["saves/cache"], outside.FullName);
+        Directory.CreateSymbolicLink(_folder["saves/data/nowhere"], _folder["missing"]);
+        System.Diagnostics.Process.Start("mkfifo", [Path.Combine(files, "preferences.json"), _folder["saves/settings.json"]]).WaitForExit();
+
+        var storage = new Platform.Storage(_folder["saves"], "game");
+        storage.Preferences.Set("coins", 3);
+        storage.Preferences.Flush();
+        _ = new Platform.Storage(_folder["saves"], "game");
+        using (var stage = new Stage { Storage = storage }) Assert.Equal(32, stage.Device.Id.Length);
+        Assert.Equal("", SafeFile.ReadText(storage.SettingsFile));
+        Assert.Equal(3, new Platform.Storage(_folder["saves"], "game").Preferences.GetInt("coins"));
+        Assert.Equal("mine", File.ReadAllText(_folder["outside/diary"]));
+        Assert.Single(outside.GetFileSystemInfos());
+        Assert.Equal(["cache.stray-1", "data/device-id.stray-1", "data/game/files/preferences.json.stray-1", "data/nowhere.stray-1"],
+            Directory.GetFileSystemEntries(_folder["saves"], "*.stray-*", SearchOption.AllDirectories).Select(path => Path.GetRelativePath(_folder["saves"], path)).Order(StringComparer.Ordinal));
+    }
+
+    [Fact]
     public void A_replacement_is_whole_or_does_not_happen()
     {
         File.WriteAllText(_folder["new"], "new");

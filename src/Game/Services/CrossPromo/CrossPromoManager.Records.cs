@@ -15,6 +15,9 @@ public partial class CrossPromoManager
         foreach (var game in AllGames) SafeFile.Write(GetPath(game.BasicData.bundle!), CrossPromoItem.ConvertToJson(game));
     }
 
+    /// <summary>Whether the cache still has all records that were put there. One that is lost or damaged only comes back with all others.</summary>
+    internal bool HasAllRecords() => Load() is { } games && games.Count >= CacheSource.CountOf(ServicesManager.LocalDataPath);
+
     private static string GetPath(string bundle) => Storage.CachePath(RecordsPath, bundle + CrossPromoItem.RecordEnding);
 
     private static CrossPromoItem? ReadRecord(string path)

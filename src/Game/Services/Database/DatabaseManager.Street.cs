@@ -117,7 +117,7 @@ public partial class DatabaseManager
         {
             Log.Info($"{Tag} Retrieving street data from server.");
         }
-        else if (cachedDate < serverDate)
+        else if (cachedDate != serverDate)
         {
             Log.Info($"{Tag} Street data needs update.\n{cachedDate} -> {serverDate}");
         }

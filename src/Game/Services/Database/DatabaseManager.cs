@@ -6,8 +6,8 @@ using static Services.ServicesManager;
 namespace HostedDatabaseREST;
 
 /// <summary>
-/// Brings the catalogue of the family's games. A newer one is read whole before the cache is touched, and whatever goes wrong
-/// ends with the cached one.
+/// Brings the catalogue of the family's games. Another one than the cache has, be it newer or older, is read whole before the
+/// cache is touched, and whatever goes wrong ends with the cached one.
 /// </summary>
 public partial class DatabaseManager : BaseManager<DatabaseManager>
 {
@@ -70,12 +70,12 @@ public partial class DatabaseManager : BaseManager<DatabaseManager>
         }
 
         Log.Info($"{Tag} Check for cross promo data update...");
-        var lastUpdate = CacheSource.Fits(LocalDataPath) ? ServicesManager.Instance!.GetCrossPromoVersionValue() : 0;
+        double? lastUpdate = CrossPromoManager.Instance!.HasAllRecords() ? ServicesManager.Instance!.GetCrossPromoVersionValue() : null;
         var node = HostedDatabaseManager.HostedDatabaseClient.Child(LAST_UPDATE);
         node.OnGetFailed += (_, error) => GiveUp(error);
         node.OnGetSuccess += (_, answer) =>
         {
-            if (answer.Children.GetValueOrDefault("version")?.Number is { } version && version > lastUpdate)
+            if (answer.Children.GetValueOrDefault("version")?.Number is { } version && version != lastUpdate)
             {
                 Log.Info($"{Tag}Cross promo needs to be updated...");
                 LoadCrossPromoGamesFromServer(version);
@@ -165,7 +165,7 @@ public partial class DatabaseManager : BaseManager<DatabaseManager>
         {
             CrossPromoManager.Instance!.Save();
             services.SaveCrossPromoVersionValue(version);
-            CacheSource.Write(LocalDataPath);
+            CacheSource.Write(LocalDataPath, items.DistinctBy(static item => item.BasicData.bundle).Count());
         });
     }
 

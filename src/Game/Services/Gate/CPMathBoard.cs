@@ -6,6 +6,7 @@ public class CPMathBoard : UIObject
     private const string BoardPicture = "math-question-board";
     private const int LargestAddend = 8;
     private const int LargestSum = 9;
+    private const float RestAfterMistake = 1;
 
     [NotSaved]
     public Image? Image;
@@ -18,7 +19,12 @@ public class CPMathBoard : UIObject
 
     public MathBoardAnswers[] Answers = [];
 
+    private readonly List<MathBoardAnswers> _touched = [];
     private Sprite? _resourceImage;
+    private float _restsUntil;
+
+    /// <summary>After a mistake no answer counts for a moment: whoever only tries has to wait.</summary>
+    public bool IsResting => Time.Now < _restsUntil;
 
     public override void Show()
     {
@@ -39,11 +45,24 @@ public class CPMathBoard : UIObject
     public void Retry()
     {
         TryAgain!.Enabled = true;
+        _restsUntil = Time.Now + RestAfterMistake;
+        foreach (var answer in Answers) answer.Rest(RestAfterMistake);
         Setup();
     }
 
+    /// <summary>Fingers that lie on the board together count together, and a new one alone begins anew.</summary>
+    internal void Touch(MathBoardAnswers answer)
+    {
+        if (Stage.Current.Input.Touches.Count == 1) _touched.Clear();
+        _touched.Add(answer);
+    }
+
+    /// <summary>A palm touches several answers at once, and one of them is always right.</summary>
+    internal bool IsOnlyChoice(MathBoardAnswers answer) => _touched.TrueForAll(touched => touched == answer);
+
     public void Setup()
     {
+        _touched.Clear();
         var addends = new Randomizer(1, LargestAddend);
         var first = addends.GetRandom();
         var second = Draw(addends, number => first + number <= LargestSum);

@@ -1,7 +1,7 @@
 namespace Services.CrossPromo.UI;
 
 /// <summary>One of the answers on the gate's blackboard.</summary>
-public class MathBoardAnswers : UIClickable
+public class MathBoardAnswers : UIClickable, IPointerPress
 {
     private TextLabel? _text;
 
@@ -15,5 +15,24 @@ public class MathBoardAnswers : UIClickable
 
     private TextLabel Label => _text ??= Get<TextLabel>()!;
 
-    public override void OnPointerClick(in PointerEvent pointer) => OnClick(() => CPParentalControl.Instance!.Answer(IsCorrect));
+    private static CPMathBoard Board => CPParentalControl.Instance!.MathBoard!;
+
+    public override void OnPointerClick(in PointerEvent pointer)
+    {
+        if (!Board.IsResting) OnClick(() => CPParentalControl.Instance!.Answer(IsCorrect && Board.IsOnlyChoice(this)));
+    }
+
+    /// <summary>Pale for that time.</summary>
+    internal void Rest(float seconds)
+    {
+        Label.KillTweens();
+        Label.Color = Label.Color with { a = 0.2f };
+        Label.TweenAlpha(1, seconds);
+    }
+
+    void IPointerPress.WhenPointerDown(in PointerEvent pointer) => Board.Touch(this);
+
+    void IPointerPress.WhenPointerUp(in PointerEvent pointer)
+    {
+    }
 }

@@ -5,10 +5,8 @@ public static class ApplicationHandler
 {
     public static bool IsAppInstalled(string? identifier) => IsApplicationInstalled(identifier);
 
-    /// <summary>A part of an id will do, but not an empty one.</summary>
-    public static bool IsApplicationInstalled(string? bundleIdentifier) =>
-        !string.IsNullOrEmpty(bundleIdentifier) &&
-        Stage.Current.Device.InstalledGames.Any(game => game.Contains(bundleIdentifier, StringComparison.Ordinal));
+    /// <summary>Only its whole id will do, as when it is opened.</summary>
+    public static bool IsApplicationInstalled(string? bundleIdentifier) => Stage.Current.Device.InstalledGames.Contains(bundleIdentifier);
 
     /// <inheritdoc cref="OpenApplication"/>
     public static void OpenApp(string? identifier, Action? whenFailed = null) => OpenApplication(identifier, whenFailed);
