@@ -104,13 +104,12 @@ internal static class Program
         stage.Screen.Resize(width, height);
         using IDisplay display = options.Headless ? new MemoryDisplay() : new Window(stage, options.InsistsOnCard);
         start.Mark("window");
-        using var sound = options.Headless ? null : SoundDevice.Open(stage);
-        start.Mark("sound");
         world.GetAwaiter().GetResult();
         start.Mark("world");
 
         stage.Scenes.StartGame(options.Game ?? UsualGame);
         (display as Window)?.ShowTitle(stage.Scenes.Game!.Title);
+        using var sound = options.Headless ? null : SoundDevice.Open(stage, stage.Scenes.Game!.Title);
         if (root is not null) stage.Storage = new Storage(root, stage.Scenes.Game!.Name);
 
         // Asked to end from outside, or left by its terminal, the game still saves.

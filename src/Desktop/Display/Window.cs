@@ -103,7 +103,8 @@ internal sealed unsafe class Window : IDisplay
         _painter.Dispose();
         if (_window != null) SDL_DestroyWindow(_window);
         _window = null;
-        SDL_Quit();
+        // Not all of the library: a sound device that hangs would hold up the end.
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 
     private float Density => SDL_GetWindowPixelDensity(_window) is var density && density > 0 ? density : 1;

@@ -1,104 +1,112 @@
-using System.Runtime.CompilerServices;
-using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
 namespace Platform;
 
-/// <summary>Lets a stage be heard. Without a sound device, or when opening it fails, the stage stays silent.</summary>
-public sealed unsafe class SoundDevice : IDisposable
+/// <summary>
+/// Lets a stage be heard. A thread of its own opens a way to the loudspeakers, and another one when that fails; until there is
+/// one the stage stays silent. Nobody ever waits for it.
+/// </summary>
+public sealed class SoundDevice : IDisposable
 {
-    private const int Frequency = 48000;
-    private const int Channels = 2;
+    public const int Frequency = 48000;
+    public const int Channels = 2;
+
+    private const int FewestFrames = 256;
+    private const int RestNanoseconds = 8_000_000;
+
+    private static readonly TimeSpan s_betweenTries = TimeSpan.FromSeconds(1);
+
+    // Some ways need a moment to close; a few never do.
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(0.3);
 
     private readonly Stage _stage;
     private readonly float[] _buffer = new float[2048 * Channels];
-    private GCHandle _self;
-    private SDL_AudioStream* _stream;
+    private readonly ManualResetEventSlim _isClosing = new();
+    private readonly Thread _thread;
+    private IReadOnlyList<Func<ISoundOutput>> _ways;
 
-    private SoundDevice(Stage stage) => _stage = stage;
-
-    public bool IsOpen => _stream != null;
-
-    /// <summary>Never fails: what is wrong stands in the log.</summary>
-    public static SoundDevice Open(Stage stage)
+    /// <param name="stage">Whose sounds are played.</param>
+    /// <param name="ways">To the loudspeakers, the best first. The first that leads there is kept to.</param>
+    public SoundDevice(Stage stage, params IReadOnlyList<Func<ISoundOutput>> ways)
     {
-        var device = new SoundDevice(stage);
-        try
-        {
-            device.Open();
-        }
-        catch (DllNotFoundException error)
-        {
-            Log.Warning($"There is no sound: {error.Message}");
-        }
+        (_stage, _ways) = (stage, ways);
+        _thread = new Thread(Run) { IsBackground = true, Name = "Sound" };
+        _thread.Start();
+    }
 
-        return device;
+    /// <param name="stage">Whose sounds are played.</param>
+    /// <param name="name">What the desktop's volume control calls it.</param>
+    public static SoundDevice Open(Stage stage, string name)
+    {
+        var asksServer = OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("SDL_AUDIO_DRIVER") is null;
+        return asksServer ? new SoundDevice(stage, () => new SoundServer(name), static () => new SystemSound()) : new SoundDevice(stage, static () => new SystemSound());
     }
 
     public void Dispose()
     {
-        if (_stream == null) return;
-
-        // Waits for the last request to be answered.
-        SDL_DestroyAudioStream(_stream);
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        _stream = null;
+        _isClosing.Set();
+        _thread.Join(s_patience);
         _stage.Sound.HasDevice = false;
-        _self.Free();
     }
 
-    private void Open()
+    private void Run()
     {
-        SilenceSystem();
-        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+        SDL_SetCurrentThreadPriority(SDL_ThreadPriority.SDL_THREAD_PRIORITY_TIME_CRITICAL);
+        while (!_isClosing.IsSet)
         {
-            Log.Warning($"There is no sound: {SDL_GetError()}");
-            return;
+            if (OpenOutput() is { } output)
+            {
+                using (output) Play(output);
+                _stage.Sound.HasDevice = false;
+            }
+
+            _isClosing.Wait(s_betweenTries);
+        }
+    }
+
+    private ISoundOutput? OpenOutput()
+    {
+        string? reason = null;
+        foreach (var way in _ways)
+        {
+            try
+            {
+                var output = way();
+                _ways = [way];
+                return output;
+            }
+            catch (Exception error) when (error is SoundException or DllNotFoundException)
+            {
+                reason = reason is null ? error.Message : $"{reason}; {error.Message}";
+            }
         }
 
-        _self = GCHandle.Alloc(this);
-        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = Channels, freq = Frequency };
-        _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &WhenAsked, GCHandle.ToIntPtr(_self));
-        if (_stream == null)
+        Log.WarningOnce($"There is no sound until there is something to play it on: {reason}");
+        return null;
+    }
+
+    /// <summary>Until it fails.</summary>
+    private void Play(ISoundOutput output)
+    {
+        var mixer = _stage.Sound;
+        mixer.HasDevice = true;
+        while (!_isClosing.IsSet)
         {
-            Log.Warning($"There is no sound: {SDL_GetError()}");
-            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-            _self.Free();
-            return;
-        }
+            var delay = output.Delay;
+            if (delay < 0) return;
 
-        _stage.Sound.HasDevice = true;
-        SDL_ResumeAudioStreamDevice(_stream);
-    }
+            mixer.Delay = delay;
+            var frames = Math.Min((int)((mixer.Ahead - delay) * Frequency), _buffer.Length / Channels);
+            if (frames < FewestFrames)
+            {
+                SDL_DelayNS(RestNanoseconds);
+                continue;
+            }
 
-    /// <summary>Linux's sound library tells the console at length what the log says in one line.</summary>
-    private static void SilenceSystem()
-    {
-        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libasound.so.2", out var library)) return;
-        if (!NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var export)) return;
-
-        ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<byte*, int, byte*, int, byte*, void>, int>)export)(&WhenComplained);
-    }
-
-    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void WhenComplained(byte* file, int line, byte* function, int code, byte* format)
-    {
-    }
-
-    /// <summary>The device's own thread wants more samples.</summary>
-    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void WhenAsked(IntPtr self, SDL_AudioStream* stream, int wanted, int total)
-    {
-        if (GCHandle.FromIntPtr(self).Target is not SoundDevice device) return;
-
-        var left = wanted / (sizeof(float) * Channels) * Channels;
-        while (left > 0)
-        {
-            var samples = device._buffer.AsSpan(0, Math.Min(left, device._buffer.Length));
-            device._stage.Sound.Mix(samples, Frequency, device._stage.Device.IsPaused);
-            fixed (float* start = samples) SDL_PutAudioStreamData(stream, (IntPtr)start, samples.Length * sizeof(float));
-            left -= samples.Length;
+            var samples = _buffer.AsSpan(0, frames * Channels);
+            mixer.Mix(samples, Frequency, _stage.Device.IsPaused);
+            if (!output.Write(samples)) return;
         }
     }
 }

@@ -8,6 +8,10 @@ public sealed class SoundMixer
 {
     private const float PauseFade = 0.01f;
 
+    // Seconds between mixing and hearing. Less leaves holes on a busy computer, more answers a tap too late.
+    private const double UsualAhead = 0.04;
+    private const double LongestAhead = 0.25;
+
     private readonly List<AudioSource> _sources = [];
     private readonly List<AudioListener> _listeners = [];
 
@@ -30,6 +34,12 @@ public sealed class SoundMixer
     /// <summary>A device asks for samples.</summary>
     public bool HasDevice { get; internal set; }
 
+    /// <summary>How many seconds the device is to have in store.</summary>
+    internal double Ahead { get; private set; } = UsualAhead;
+
+    /// <summary>How many it has.</summary>
+    internal double Delay { get; set; }
+
     /// <summary>Sounds that are being played, those fading out included.</summary>
     public int VoiceCount => _voices.Count(static voice => voice is { IsOver: false });
 
@@ -51,6 +61,15 @@ public sealed class SoundMixer
             output[i] = Soften(output[i] * _loudness);
             output[i + 1] = Soften(output[i + 1] * _loudness);
         }
+    }
+
+    /// <summary>Does what holds up all threads for long, the mixing one too. Enough is mixed before that nobody hears it.</summary>
+    public void BridgeOver(Action holdUp)
+    {
+        Ahead = LongestAhead;
+        SpinWait.SpinUntil(() => !HasDevice || Delay > LongestAhead * 0.9, TimeSpan.FromSeconds(LongestAhead));
+        holdUp();
+        Ahead = UsualAhead;
     }
 
     internal void Add(AudioSource source) => _sources.Add(source);

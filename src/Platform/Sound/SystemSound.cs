@@ -1,0 +1,69 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Platform;
+
+/// <summary>The system's own device, of whatever system. It follows when the player plugs in another one.</summary>
+internal sealed unsafe class SystemSound : ISoundOutput
+{
+    // The device takes so many frames at once.
+    private const int Portion = 512;
+
+    private readonly SDL_AudioStream* _stream;
+
+    /// <exception cref="SoundException">There is nothing to play on.</exception>
+    public SystemSound()
+    {
+        if (OperatingSystem.IsLinux())
+        {
+            Silence();
+            // Not the sound server, which is asked in another way.
+            SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "pipewire,alsa"u8);
+        }
+
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, "512"u8);
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) throw new SoundException(SDL_GetError());
+
+        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = SoundDevice.Channels, freq = SoundDevice.Frequency };
+        _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
+        if (_stream == null)
+        {
+            var reason = SDL_GetError();
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+            throw new SoundException(reason);
+        }
+
+        SDL_ResumeAudioStreamDevice(_stream);
+    }
+
+    public double Delay => SDL_GetAudioStreamQueued(_stream) is var bytes and >= 0
+        ? (bytes / (double)(sizeof(float) * SoundDevice.Channels) + Portion) / SoundDevice.Frequency
+        : -1;
+
+    public bool Write(ReadOnlySpan<float> samples)
+    {
+        fixed (float* start = samples) return SDL_PutAudioStreamData(_stream, (IntPtr)start, samples.Length * sizeof(float));
+    }
+
+    public void Dispose()
+    {
+        SDL_DestroyAudioStream(_stream);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    }
+
+    /// <summary>Linux's sound library tells the console at length what the log says in one line.</summary>
+    private static void Silence()
+    {
+        if (!NativeLibrary.TryLoad("libasound.so.2", out var library)) return;
+        if (!NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var export)) return;
+
+        ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<byte*, int, byte*, int, byte*, void>, int>)export)(&WhenComplained);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void WhenComplained(byte* file, int line, byte* function, int code, byte* format)
+    {
+    }
+}

@@ -1,0 +1,129 @@
+using System.Diagnostics;
+
+namespace Platform.Tests.Sound;
+
+public sealed class SoundDeviceTests : IDisposable
+{
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(10);
+
+    private readonly Stage _stage = new();
+    private readonly List<Loudspeaker> _opened = [];
+
+    public void Dispose() => _stage.Dispose();
+
+    [Fact]
+    public void Sound_comes_with_the_first_device_and_back_with_the_next_one()
+    {
+        var radio = Play(loops: true);
+        var tries = 0;
+        using var device = new SoundDevice(_stage, () => ++tries == 1 ? throw new SoundException("nothing is plugged in") : Open(), Open);
+        WaitUntil(() => _opened is [{ IsHeard: true }]);
+        _opened[0].IsGone = true;
+        WaitUntil(() => _opened is [{ IsClosed: true }, { IsHeard: true }]);
+        Assert.True(radio.IsPlaying);
+    }
+
+    [Fact]
+    public void Without_a_device_sounds_end_all_the_same()
+    {
+        var radio = Play(loops: false);
+        using var device = new SoundDevice(_stage, static () => throw new SoundException("nothing is plugged in"));
+        WaitUntil(() => !radio.IsPlaying);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void No_end_waits_for_a_device_that_hangs(bool hangsAtTheEnd)
+    {
+        Play(loops: true);
+        var never = new ManualResetEventSlim();
+        var device = new SoundDevice(_stage, Open);
+        WaitUntil(() => _opened is [{ IsHeard: true }]);
+        (_opened[0].Hang, _opened[0].HangsAtTheEnd) = (never, hangsAtTheEnd);
+        if (!hangsAtTheEnd) WaitUntil(() => _opened[0].IsHanging);
+
+        var clock = Stopwatch.StartNew();
+        device.Dispose();
+        Assert.InRange(clock.Elapsed.TotalSeconds, 0, 3);
+        never.Set();
+    }
+
+    [Fact]
+    public void Sounds_go_on_while_all_threads_are_held_up()
+    {
+        Play(loops: true);
+        using var device = new SoundDevice(_stage, Open);
+        WaitUntil(() => _opened is [{ IsHeard: true }]);
+        var usual = _opened[0].Stored;
+        var stored = 0.0;
+        _stage.Sound.BridgeOver(() => stored = _opened[0].Stored);
+        Assert.InRange(usual, 0, 0.06);
+        Assert.InRange(stored, 0.15, 0.3);
+    }
+
+    private Loudspeaker Open()
+    {
+        _opened.Add(new Loudspeaker());
+        return _opened[^1];
+    }
+
+    private AudioSource Play(bool loops)
+    {
+        var radio = new GameObject("radio").Add<AudioSource>();
+        radio.Clip = new AudioClip("level", 800, 1, 8000);
+        radio.Clip.Write(Enumerable.Repeat(0.5f, radio.Clip.Frames).ToArray());
+        radio.Loops = loops;
+        radio.Play();
+        return radio;
+    }
+
+    private void WaitUntil(Func<bool> isSo)
+    {
+        for (var clock = Stopwatch.StartNew(); !isSo(); Thread.Sleep(5))
+        {
+            Assert.InRange(clock.Elapsed, TimeSpan.Zero, s_patience);
+            _stage.RunFrame(1 / 30f);
+        }
+    }
+
+    /// <summary>Plays as fast as a real one, to nobody.</summary>
+    private sealed class Loudspeaker : ISoundOutput
+    {
+        private readonly Stopwatch _clock = Stopwatch.StartNew();
+        private double _written;
+
+        public volatile bool IsGone;
+        public volatile bool IsHeard;
+        public volatile bool IsClosed;
+        public volatile bool IsHanging;
+        public volatile bool HangsAtTheEnd;
+        public volatile ManualResetEventSlim? Hang;
+
+        public double Stored => Math.Max(_written - _clock.Elapsed.TotalSeconds, 0);
+
+        public double Delay => IsGone ? -1 : Stored;
+
+        public bool Write(ReadOnlySpan<float> samples)
+        {
+            if (!HangsAtTheEnd) WaitForEver();
+            IsHeard |= samples.ContainsAnyExcept(0);
+            _written = _clock.Elapsed.TotalSeconds + Stored + samples.Length / 2.0 / SoundDevice.Frequency;
+            return !IsGone;
+        }
+
+        public void Dispose()
+        {
+            WaitForEver();
+            IsClosed = true;
+        }
+
+        private void WaitForEver()
+        {
+            if (Hang is not { } never) return;
+
+            IsHanging = true;
+            never.Wait();
+        }
+    }
+}
