@@ -61,13 +61,14 @@ public sealed class TrickToyTests() : RoomPlay("workshop")
     }
 
     [Fact]
-    public void The_glow_under_a_tapped_pot_does_not_outlast_the_visit()
+    public void The_glow_under_a_touched_pot_goes_with_the_finger()
     {
         Start("kitchen");
-        Press("pot");
+        Game.LookAt("pot");
+        Game.Play($"0 down {Game.At("pot")}\n0.2 move {Game.At("pot")}");
         Assert.True(IsShown("Hotplate/Light"));
 
-        GoOutAndReturn();
+        Game.Play("0 up\n0.1 move 0 0 9");
         Assert.False(IsShown("Hotplate/Light"));
     }
 

@@ -273,7 +273,7 @@ public sealed class CarryTests : IDisposable
         _room.Run(1);
         Assert.Equal("shelf enter, curtain stay, shelf stay", _room.Hear());
         _room.Up(2, 5);
-        Assert.Equal("", _room.Hear());
+        Assert.Equal("curtain exit, shelf exit", _room.Hear());
     }
 
     /// <summary>The item covers the zone, the finger does not; or the other way round.</summary>

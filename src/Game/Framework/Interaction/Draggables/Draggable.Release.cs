@@ -29,6 +29,7 @@ public sealed partial class Draggable
         if (IsOnlyHandedOut) smoothedDelta = Vector2.Zero;
         _untoldRelease = new UpInputData(worldPosition, pointerIndex, isTap, discarded, this);
         if (wasDragged) LeaveZones(worldPosition, discarded || IsOnlyHandedOut);
+        else ExitZones(new DraggableEventData { draggable = this, worldPointerPosition = worldPosition }); // a cookie that was only touched is not eaten on
 
         // Whoever took it may have sent it to another room.
         if (this == null) return;

@@ -38,7 +38,8 @@ public partial class DraggableSocketHandler
 
     public override void OnOverSocketStay(Socket socket, ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
-        snapper.Update();
+        // Under a finger that only touches it, it stays where it is.
+        if (draggable is { IsCarried: true }) snapper.Update();
         base.OnOverSocketStay(socket, zoneEventData, draggableEventData);
     }
 
