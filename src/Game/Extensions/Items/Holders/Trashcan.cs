@@ -20,7 +20,7 @@ public sealed class Trashcan : Behaviour, IPutToRest
 
     public float maxWidth = 0.5f;
 
-    /// <summary>What comes here opens the lid.</summary>
+    /// <summary>Whatever the bin takes opens the lid here.</summary>
     [RequiredField]
     public Zone? zone;
 
@@ -91,7 +91,8 @@ public sealed class Trashcan : Behaviour, IPutToRest
             var cameAlong = !ReferenceEquals(handler?.CurrentSocket, socket);
             if (cameAlong) handler?.CurrentSocket?.Evict(handler, drop: false);
 
-            item.SetParent(socket);
+            // What belongs in the thing that was thrown goes home with it.
+            item.SetParent(cameAlong && item.BelongsIn(draggables[0]) ? draggables[0] : socket);
             _isSwallowing = true;
             item.DestroyMe(forever: item.GameObject.HideFlags == DoNotSave, scaleDown: false, deactivate: cameAlong);
             _isSwallowing = false;
@@ -158,7 +159,11 @@ public sealed class Trashcan : Behaviour, IPutToRest
         socket.shouldRemoveSocketHandler -= LetsGo;
     }
 
-    private void TrashZone_OnDraggableEnter(ZoneEventData zoneEventData, DraggableEventData draggableEventData) => OpenLid();
+    /// <summary>The lid stays shut for what will not go in: a cat, a key of the sea.</summary>
+    private void TrashZone_OnDraggableEnter(ZoneEventData zoneEventData, DraggableEventData draggableEventData)
+    {
+        if (draggableEventData.draggable.Get<SocketHandlerBase>() is { } handler && socket!.CanReceive(handler, zoneEventData, draggableEventData, null)) OpenLid();
+    }
 
     private void Clickable_OnPointerDown(DownInputData inputData)
     {

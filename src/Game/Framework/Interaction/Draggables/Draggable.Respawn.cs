@@ -10,6 +10,9 @@ namespace Framework.Core;
 /// </summary>
 public sealed partial class Draggable
 {
+    /// <summary>Seconds until it looks again whether the thing is back in which it belongs.</summary>
+    private const float RespawnAfterHome = 0.5f;
+
     private bool _isUsedUp;
     private bool _hadHome;
     private Tween _growth;
@@ -55,6 +58,22 @@ public sealed partial class Draggable
         CancelCall(nameof(TryToRespawn));
         Log.Info($"{GetType().FullName}## Try to respawn: {Name}", this);
         var home = originalParent?.StoredComponent as IHoldGameObject;
+        if (IsUsedUp(home as Component))
+        {
+            // The pot lies small in a bin.
+            CallLater(nameof(TryToRespawn), RespawnAfterHome);
+            return;
+        }
+
+        if (home is Socket { Count: > 0 } place && !place.IsHoldingMe(GameObject) && place.GetAbove<IWearer>(includeInactive: true) is not null)
+        {
+            // What somebody has put on instead stays on, and this lies before him.
+            Transform.Position = place.Transform.Position;
+            Reappear();
+            isRespawning = false;
+            return;
+        }
+
         if (home is not null)
         {
             Log.Info("first check if we aren't already in the correct parent (e.g. food item will remain in socket when destroyed).", this);
@@ -140,6 +159,19 @@ public sealed partial class Draggable
         if (!_isUsedUp) base.PutToRest();
     }
 
+    /// <summary>Whether the place that it comes back to is a part of the thing.</summary>
+    internal bool BelongsIn(Component thing) => originalParent?.StoredComponent?.Transform.IsChildOf(thing.Transform) == true;
+
+    private static bool IsUsedUp(Component? home)
+    {
+        for (var part = home.OrNull()?.Transform; part is not null; part = part.Parent)
+        {
+            if (part.Get<Draggable>() is { } holder && (holder._isUsedUp || holder.isRespawning)) return true;
+        }
+
+        return false;
+    }
+
     private IEnumerable<IHoldGameObject> FurtherHolders =>
         respawnParentsIdentifiers.Select(static holder => holder?.StoredComponent).OfType<IHoldGameObject>();
 
@@ -181,9 +213,11 @@ public sealed partial class Draggable
     private void ReturnTo(IHoldGameObject holder)
     {
         Enable();
+
+        // The holder has the last word: a pot stands on the burner, wherever its pivot was designed.
+        Transform.SetParent((holder as Component)?.Transform);
+        (Transform.LocalPosition, Transform.LocalRotation) = (initialLocalPosition, initialRotation);
         holder.HoldMe(GameObject, ReceivingSetting.DisableTweens);
-        Transform.LocalPosition = initialLocalPosition;
-        Transform.LocalRotation = initialRotation;
         FinishRespawn();
     }
 
