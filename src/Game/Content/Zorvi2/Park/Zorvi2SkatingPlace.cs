@@ -5,7 +5,10 @@ using Framework.Extensions;
 
 namespace Framework.Custom;
 
-/// <summary>Takes a skateboard with its rider through a run, step by step, by moving the socket that it is put into.</summary>
+/// <summary>
+/// Takes a skateboard with its rider through a run, step by step, by moving the socket that it is put into. Nobody can get onto a
+/// board in there, so one without a rider, or after its run, is left standing on the ramp: whoever gets on sets off.
+/// </summary>
 public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
 {
     public List<TweenAnimation?> tweenAnimations = [];
@@ -17,6 +20,10 @@ public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
 
     private CharacterController? characterController;
     private Socket? _deck;
+
+    /// <summary>Of the board that stands on the ramp.</summary>
+    private Socket? _freeDeck;
+
     private int stateIndex;
     private bool characterIsSitting;
 
@@ -41,7 +48,13 @@ public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
         if (characterController.OrNull()?.Transform.IsChildOf(leaving.Transform) == true) SetCharacterSitting(false);
     }
 
-    protected override void WhenStarted() => socket.Listen(Socket_onReceivedHandlerBase, Socket_onRemovedHandlerBase);
+    protected override void WhenStarted()
+    {
+        socket.Listen(Socket_onReceivedHandlerBase, Socket_onRemovedHandlerBase);
+        if (socket.FirstHeld() is null) AwaitRider(GetBelow<Skateboard>());
+    }
+
+    protected override void WhenDestroyed() => AwaitRider(null);
 
     private void SetOpen(bool open) => socket!.Get<Zone>()?.zoneCollider.OrNull()?.Enabled = open;
 
@@ -51,6 +64,7 @@ public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
         if (characterController is null)
         {
             Log.Info("Failed getting the CharacterController!", this);
+            SetDown();
             return;
         }
 
@@ -69,6 +83,7 @@ public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
         if (tweenAnimations.ElementAtOrDefault(stateIndex++) is not { } step)
         {
             SetCharacterSitting(false);
+            SetDown();
             return;
         }
 
@@ -80,6 +95,26 @@ public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
         carrier.TweenLocalTurn(step.rotation, step.speed).Ease(step.curveRotation);
         carrier.TweenLocalMoveX(step.endPos.x, step.speed).Ease(step.curveX).OnCompleted(CreateTween);
         carrier.LocalScale = new Vector3(carrier.LocalScale.x * (step.flipX ? -1 : 1), 1, 1);
+    }
+
+    private void SetDown()
+    {
+        if (socket.FirstHeld()?.Get<Draggable>() is not { } board || !socket!.TryToRemove(board, drop: false, supressErrors: false)) return;
+
+        board.BeginFall();
+        AwaitRider(board.Get<Skateboard>());
+    }
+
+    private void AwaitRider(Skateboard? board)
+    {
+        _freeDeck.OrNull()?.onReceivedHandlerBase -= RiderCame;
+        _freeDeck = board?.GetBelow<Socket>();
+        _freeDeck?.onReceivedHandlerBase += RiderCame;
+    }
+
+    private void RiderCame(Socket deck, SocketHandlerBase? rider)
+    {
+        if (deck.GetAbove<Skateboard>() is { } board && board.Transform.IsChildOf(Transform)) socket!.TryToReceive(board.GameObject);
     }
 
     private void SetCharacterSitting(bool sit)
