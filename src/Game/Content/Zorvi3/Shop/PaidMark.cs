@@ -5,6 +5,6 @@ namespace Framework.Custom;
 /// <summary>What till and gate agree on.</summary>
 internal static class PaidMark
 {
-    /// <summary>Any holder of yes and no on a thing is its paid mark; an empty one says no.</summary>
-    public static bool SaysUnpaid(this DataHolderBool? mark) => mark is not null && !mark.GetValue(0);
+    /// <summary>What the shop sells has a holder of yes and no, which is empty until the till says yes. Whoever brings a cup with a no of its own owes nothing.</summary>
+    public static bool SaysUnpaid(this DataHolderBool? mark) => mark is { Count: 0 };
 }

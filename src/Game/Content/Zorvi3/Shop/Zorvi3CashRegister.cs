@@ -1,6 +1,7 @@
 using System.Collections;
 using Framework.Actions;
 using Framework.Core;
+using Framework.Core.Sockets;
 using Framework.Extensions;
 
 namespace Framework.Custom;
@@ -10,6 +11,10 @@ namespace Framework.Custom;
 public sealed class Zorvi3CashRegister : Behaviour, IPutToRest
 {
     private const float Step = 0.5f;
+    private const float UnloadInterval = 0.6f;
+
+    /// <summary>From the middle of the belt to where the pieces of a bag come onto it.</summary>
+    private static readonly Vector3 s_unloading = new(0.6f, 0.7f);
 
     /// <summary>Of the display.</summary>
     public float width = 0.45f;
@@ -75,7 +80,12 @@ public sealed class Zorvi3CashRegister : Behaviour, IPutToRest
     protected override void WhenContactBegan(Contact contact)
     {
         conveyorAnim.RunOut();
-        if (contact.GameObject?.Transform.Parent?.Get<Zorvi3ConveyorBeltStarter>() is { } belt) ShowSmallestFirst(belt.Transform);
+        if (contact.GameObject?.Transform.Parent?.Get<Zorvi3ConveyorBeltStarter>() is { } belt)
+        {
+            ShowSmallestFirst(belt.Transform);
+            if (contact.GameObject.Get<Draggable>() is { } bag) StartRoutine(Unload(bag, belt.Transform));
+        }
+
         if (contact.GameObject?.Get<DataHolderBool>() is not { } mark) return;
 
         if (mark.SaysUnpaid())
@@ -87,6 +97,22 @@ public sealed class Zorvi3CashRegister : Behaviour, IPutToRest
         beepSound.OrNull()?.Execute();
         ScaleGoToFit(mark.Transform);
     }
+
+    /// <summary>What is unpaid in a bag follows it over the belt, piece by piece, until somebody takes the bag away.</summary>
+    private static IEnumerator Unload(Draggable bag, Transform belt)
+    {
+        while (bag != null && bag.Transform.Parent == belt && FindUnpaidIn(bag) is { CurrentSocket: { } inside } item)
+        {
+            inside.Evict(item, drop: false);
+            item.Transform.SetParent(null);
+            item.Transform.Position = belt.Position + s_unloading;
+            item.DropInFront(null);
+            yield return Wait.Seconds(UnloadInterval);
+        }
+    }
+
+    private static SocketHandlerBase? FindUnpaidIn(Draggable bag) =>
+        bag.GetAllBelow<DataHolderBool>(includeInactive: true).Find(static mark => mark.SaysUnpaid() && mark.Get<SocketHandlerBase>() is { InSocket: true })?.Get<SocketHandlerBase>();
 
     /// <summary>All that the belt brings waits on one spot, where a packet would hide an apple.</summary>
     private static void ShowSmallestFirst(Transform belt)

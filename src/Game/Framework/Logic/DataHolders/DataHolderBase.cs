@@ -25,6 +25,8 @@ public abstract class DataHolderBase<T> : Behaviour, IStoreHooks
     [Saved]
     private int current;
 
+    public int Count => values.Count;
+
     public virtual void OnBeforeSerialize()
     {
     }
