@@ -112,7 +112,13 @@ public sealed class Zorvi3XRayMachine : Behaviour, IPutToRest
         SetChair(Middle);
     }
 
-    protected override void WhenStarted() => sittingSocket.Watch(SittingSocketReceive, SittingSocketRemove);
+    protected override void WhenStarted()
+    {
+        sittingSocket.Watch(SittingSocketReceive, SittingSocketRemove);
+
+        // Since the last visit the drawer may have fetched the patient from behind the shut door.
+        if (!hasCharacter) HideSkull();
+    }
 
     protected override void WhenDestroyed() => sittingSocket.StopListening(SittingSocketReceive, SittingSocketRemove);
 
@@ -122,7 +128,13 @@ public sealed class Zorvi3XRayMachine : Behaviour, IPutToRest
         (charFace, hasCharacter) = (patient.OrNull()?.GetBelow<CharacterFace>()?.Transform, true);
     }
 
-    private void SittingSocketRemove(Socket seat, SocketHandlerBase? patient) => (charFace, hasCharacter) = (null, false);
+    private void SittingSocketRemove(Socket seat, SocketHandlerBase? patient)
+    {
+        (charFace, hasCharacter) = (null, false);
+        HideSkull();
+    }
+
+    private void HideSkull() => skullOnDoor.OrNull()?.GameObject.SetActive(false);
 
     private void ShowDoor(bool isOpen)
     {

@@ -1,0 +1,225 @@
+using Framework.Core;
+using Framework.Core.Sockets;
+using Framework.Custom;
+using Framework.Extensions;
+using Game.Tests.Ui;
+
+namespace Game.Tests.Content;
+
+/// <summary>Things that belong together work together, wherever a child takes them.</summary>
+public sealed class BelongingTests : MenuPlay
+{
+    private const string Bin = "pedal-bin/Inside";
+
+    [Fact]
+    public void A_touch_moves_no_picture_away_from_its_thing_and_feeds_nobody()
+    {
+        Start("workshop");
+        var look = Game.Find("pale-dinosaur/Look");
+        Game.LookAt("pale-dinosaur");
+        Game.Play($"0 down {Game.At("pale-dinosaur")}\n1 up");
+        Assert.Equal(Vector3.Zero, look.LocalPosition);
+        Game.Run(0.5f);
+        Assert.Equal(Vector3.Zero, look.LocalPosition);
+        Hold("pale-dinosaur", "pale-dinosaur", up: -0.2f);
+        LetGo();
+        Assert.Equal("nothing", Holds("vat/Bath"));
+
+        Start("kitchen");
+        var sausage = Game.Find<Draggable>("sausage");
+        sausage.Transform.SetParent(null);
+        sausage.ComeToRest();
+        sausage.Transform.Position = Game.Find("ben" + Mouth).Position;
+        sausage.PointerDown(sausage.Transform.Position, 0, 0);
+        Game.Run(0.1f);
+        sausage.PointerUp(sausage.Transform.Position, 0, 0, discarded: false);
+        Game.Run(2);
+        Assert.True(sausage.Get<FoodItem>()!.IsFull);
+    }
+
+    [Fact]
+    public void A_pot_comes_back_from_the_bin_with_its_spaghetti_as_they_were()
+    {
+        Start("kitchen");
+        var (pot, spaghetti) = (Game.Find("pot").Position, Game.Find("spaghetti").Position);
+        Put("pot", Bin);
+        Game.Run(1);
+        Restart();
+        Game.Run(32);
+        Assert.Equal((pot, spaghetti, Vector3.One), (Game.Find("pot").Position, Game.Find("spaghetti").Position, Game.Find("spaghetti").WorldScale));
+
+        Put("pot", Bin);
+        Press("pedal-bin/Handle");
+        Game.Run(0.3f);
+        Press("pedal-bin/Handle");
+        Game.Run(32);
+        Assert.Equal(("spaghetti", Vector3.One), (Holds("pot/Look/Body/Inside"), Game.Find("spaghetti").WorldScale));
+    }
+
+    [Theory]
+    [InlineData("kitchen", "chef-hat", Bin)]
+    [InlineData("kitchen", "cat-basket", Bin)]
+    [InlineData("kitchen", "umbrella", Bin)]
+    [InlineData("bedroom", "key", "bin/Inside")]
+    [InlineData("garden", "pirate-hat", "Garden bin/Inside")]
+    public void What_a_bin_opens_for_goes_in_and_comes_back_to_its_place(string room, string thing, string bin)
+    {
+        Start(room);
+        var home = Game.Find(thing).Position;
+        Put(thing, bin);
+        Assert.Equal(thing, Holds(bin));
+        Game.Run(32);
+        Assert.Equal((home, Vector3.One), (Game.Find(thing).Position, Game.Find(thing).WorldScale));
+    }
+
+    [Fact]
+    public void The_lid_stays_shut_for_a_cat()
+    {
+        Start("kitchen");
+        Hold("cat", Bin);
+        Assert.True(IsShown("pedal-bin/Shut lid"));
+        Hold("umbrella", Bin);
+        Assert.False(IsShown("pedal-bin/Shut lid"));
+    }
+
+    [Fact]
+    public void What_somebody_wears_instead_stays_on_when_the_old_thing_comes_back()
+    {
+        const string head = "coco/Body/Head/Hat Socket";
+        Start("salon");
+        var (old, other) = (Bring("cap"), Bring("crown", x: -3));
+        Put(old, head);
+        Game.Find<Draggable>(old).SetOriginalParent(Game.Find<Socket>(head));
+        Put(old, Bin);
+        Put(other, head);
+        Game.Run(32);
+        Assert.Equal((other, true), (Holds(head), IsShown(old)));
+        Assert.InRange(Game.Find(old).Position.y, 0, 2);
+    }
+
+    [Fact]
+    public void Any_ball_goes_through_any_hoop()
+    {
+        const string net = "wall-hoop/Ring/Inside";
+        Start("street");
+        var baskets = 0;
+        Game.Find<Socket>(net).onReceivedHandlerBase += (_, _) => baskets++;
+        foreach (var ball in (string[])["court-ball", "ball"]) Game.Carry(Bring(ball, Game.Find("hoop-ball").Position.x + 1), "wall-hoop", up: 2, wait: 2.5f);
+        Assert.Equal(2, baskets);
+
+        Start("park");
+        foreach (var name in (string[])["court-ball", "ball"])
+        {
+            var ball = Game.Find<Draggable>(Bring(name, Game.Find("Hoop").Position.x));
+            Hold(ball.Name, "Hoop/Board");
+            Game.Play($"0 move {Game.At("Hoop/Board", up: 0.7f)}\n0.3 up");
+            var wasInside = false;
+            for (var frame = 0; frame < 60; frame++)
+            {
+                Game.Run(Game.Frame);
+                wasInside |= !ball.Enabled;
+            }
+
+            Assert.True(wasInside, name);
+        }
+    }
+
+    [Fact]
+    public void A_full_trolley_is_paid_piece_by_piece_and_passes_the_gate()
+    {
+        Start("shop");
+        string[] goods = ["Apple", "Peas", "Cereal"];
+        foreach (var kind in goods)
+        {
+            Game.Find(kind + " place").GetBelow<Draggable>()!.Name = kind;
+            Put(kind, "trolley/Inside");
+        }
+
+        Hold("trolley", "checkout/Belt", up: -0.4f);
+        Game.Play($"0 move {Game.At("checkout/Belt", up: 0.6f)}");
+        Game.Run(0.3f);
+        LetGo();
+        Game.Run(7);
+        Press("checkout/Till/Keys");
+        Assert.Equal((3 * 0.49f).ToString("C"), Game.Find<TextMesh>("checkout/Till/Total").Text);
+        Assert.All(goods, kind => Assert.Equal(Vector3.One, Game.Find(kind).WorldScale));
+
+        foreach (var kind in goods) Put(kind, "Second trolley/Inside");
+        Hold("Second trolley", "shop-gate/Field", seconds: 0.3f, up: -0.4f);
+        Assert.False(Game.Find<Zorvi3ShopliftingAlarm>("shop-gate").IsSounding);
+    }
+
+    [Fact]
+    public void The_gate_leaves_the_cup_of_the_cafe_alone()
+    {
+        Start("cafe");
+        TakeThrough("blender-cup", "door-to-square");
+        TakeThrough("blender-cup", "door-to-shop");
+        Hold("blender-cup", "shop-gate/Field", seconds: 0.3f);
+        Assert.False(Game.Find<Zorvi3ShopliftingAlarm>("shop-gate").IsSounding);
+    }
+
+    [Theory]
+    [InlineData("cooker/Oven")]
+    [InlineData("Second counter/microwave")]
+    public void Dough_becomes_a_pizza_in_any_oven(string oven)
+    {
+        Start("kitchen");
+        var dough = Bring("pizza-dough");
+        Press(oven + "/Door");
+        if (Holds(oven + "/Rack") is not "nothing" and var pie) Put(pie, "table/Top");
+        Put(dough, oven + "/Rack");
+        Press(oven + "/Door");
+        if (oven.EndsWith("wave")) Press(oven + "/Button");
+        Game.Run(10);
+        Assert.Equal((true, Color.White), (IsShown(dough + "/Look/Baked"), Picture(dough + "/Look/pizzeria-board").Color));
+    }
+
+    [Fact]
+    public void Who_gets_onto_the_board_on_the_ramp_sets_off_one_after_the_other()
+    {
+        const string deck = "skateboard/Deck";
+        Start("park");
+        Put("skateboard", "Ramp/Start");
+        Game.Run(0.5f);
+        Restart();
+        foreach (var rider in (string[])["zara", "zara"])
+        {
+            Put(rider, deck);
+            Game.Run(1);
+            Assert.Equal(("skateboard", rider), (Holds("Ramp/Start/Carrier"), Holds(deck)));
+            Game.Run(6);
+            Assert.Equal("nothing", Holds("Ramp/Start/Carrier"));
+            Game.Carry(rider, "Ramp/Right top", up: 1.7f);
+            Assert.Equal("Right top", Game.Find(rider).Parent!.Name);
+        }
+    }
+
+    [Fact]
+    public void No_skull_is_left_of_a_patient_whom_the_drawer_has_fetched()
+    {
+        Start("clinic");
+        var patient = Rooms.CurrentRoom!.SaveScene!.GetAll<CharacterController>()[0].Name;
+        Put(patient, "x-ray-booth/Chair/Place to sit");
+        Press("x-ray-booth/Handle");
+        Game.Run(1);
+        Assert.True(Game.Find<Zorvi3XRayMachine>("x-ray-booth").skullOnDoor!.GameObject.IsActive);
+        Game.Find<SocketHandlerBase>(patient).DiscardFromCurrentSocket(drop: true);
+        Assert.False(Game.Find<Zorvi3XRayMachine>("x-ray-booth").skullOnDoor!.GameObject.IsActive);
+    }
+
+    [Fact]
+    public void What_comes_by_mail_is_as_large_as_it_was()
+    {
+        Start("street");
+        var duck = Bring("cap", Game.Find("mailbox-to-garden").Position.x + 2);
+        foreach (var (mailbox, next) in new[] { ("mailbox-to-garden", "garden"), ("mailbox-to-street", "street") })
+        {
+            Put(duck, mailbox + "/Mouth");
+            Game.Run(2);
+            Game.GoTo(next);
+            Game.Run(2);
+            Assert.Equal(1, Game.Find(duck).WorldScale.x, 0.001f);
+        }
+    }
+}
