@@ -28,12 +28,13 @@ public sealed class LivingRoomTests : IDisposable
     public void The_high_chair_is_for_babies_and_keeps_them_over_a_restart()
     {
         _game.Carry("rosa", "playpen/Places to sit");
+        Assert.True(_game.Find("rosa").IsChildOf(_game.Find("playpen")));
         _game.Carry("tom", "armchair/Place to sit");
         _game.Carry("tom", "high-chair/Place to sit");
         Assert.Equal(0, _game.Find<Socket>("high-chair/Place to sit").Count);
 
         _game.Carry("tom", "toy-chest");
-        _game.Carry("playpen/Places to sit/rosa/Body/Head/Touch", "high-chair/Place to sit", up: 0.5f);
+        _game.Carry("rosa/Body/Head/Touch", "high-chair/Place to sit", up: 0.5f);
         Restart();
         Assert.Equal("rosa", Assert.Single(_game.Find<Socket>("high-chair/Place to sit").elements).Name);
     }

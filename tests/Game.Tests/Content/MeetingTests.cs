@@ -31,7 +31,7 @@ public sealed class MeetingTests : MenuPlay
         Game.KeepPicture("small-skater.png");
         Assert.Equal("nothing", Holds("skateboard/Deck"));
         Game.Run(5);
-        Put("noa" + Head, "skateboard/Deck");
+        Put("noa", "skateboard/Deck");
         Game.Play($"0 down {Game.At("skateboard", -0.8f)}\n0.1 move {Game.At("skateboard", -0.8f, 0.5f)}");
         GoThrough("door-to-living");
         Restart();

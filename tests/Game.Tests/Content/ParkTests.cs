@@ -72,7 +72,7 @@ public sealed class ParkTests() : RoomPlay("park")
             return looks;
         }
 
-        Seat("zara", "skateboard/Deck", wait: 0.5f, up: 2);
+        Seat("zara", "skateboard/Deck", wait: 0.5f);
         var first = StartRun();
         Game.Play($"0 down {Game.At("skateboard", right: 0.7f)}\n0.1 move {Game.At("skateboard", up: 1)}");
         Assert.True(Game.Find<Draggable>("skateboard").IsInHand);
@@ -91,7 +91,7 @@ public sealed class ParkTests() : RoomPlay("park")
     [Fact]
     public void The_gate_ends_a_run_and_keeps_the_ramp_shut_over_a_restart()
     {
-        Seat("zara", "skateboard/Deck", wait: 0.5f, up: 2);
+        Seat("zara", "skateboard/Deck", wait: 0.5f);
         Put("skateboard", "Ramp/Start");
         Press("Ramp/Gate");
         Assert.Equal("nothing", Holds("Ramp/Start/Carrier"));

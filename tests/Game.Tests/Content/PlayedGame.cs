@@ -73,6 +73,9 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
 
     public void LookAt(string path) => Rooms!.MoveCamera(Find(path).Position.x);
 
+    /// <summary>Upstairs, too.</summary>
+    public void LookAt(Vector2 place) => Rooms!.MoveCamera(place.x, place.y);
+
     /// <summary>A short touch right on the middle of what can be touched there, or off it.</summary>
     public void Tap(string path, float right = 0, float up = 0) => Play($"0 down {At(path, right, up)}\n0.1 up\n0.5 move 0 0 9");
 
@@ -131,7 +134,7 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
 
     void IScriptedScreen.Resize(int width, int height) => Stage.Screen.Resize(width, height);
 
-    void IScriptedScreen.LookAt(Vector2 place) => Rooms!.MoveCamera(place.x, place.y);
+    void IScriptedScreen.LookAt(Vector2 place) => LookAt(place);
 
     /// <summary>A place on the screen as scripts write it.</summary>
     public string At(string path, float right = 0, float up = 0)
@@ -139,7 +142,12 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
         var thing = Find(path);
         var area = thing.Get<IBlocker>()?.GetCollider();
         Vector2 place = area is null ? thing.Position : area.WorldBounds.center;
-        Vector2 pixel = Camera.Main!.WorldToScreen(new Vector3(place.x + right, place.y + up));
+        return At(place + new Vector2(right, up));
+    }
+
+    public string At(Vector2 place)
+    {
+        Vector2 pixel = Camera.Main!.WorldToScreen(place);
         return FormattableString.Invariant($"{pixel.x:0} {Stage.Screen.Height - pixel.y:0}");
     }
 

@@ -1,11 +1,16 @@
+using Framework.Core;
 using Framework.Core.Managers;
 using Framework.Core.Sockets;
+using Framework.Extensions;
 
 namespace Game.Tests.Content;
 
-/// <summary>A grown-up and a baby try every free seat of a room.</summary>
+/// <summary>People of all sizes try every seat and bed of a room, and stand before it.</summary>
 public sealed class SeatTests : IDisposable
 {
+    /// <summary>From the middle of a face to the far end of an eye, and from the middle of a head to the end of most hair.</summary>
+    private const float FacesApart = 1.25f;
+
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-seats").FullName;
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
@@ -20,29 +25,110 @@ public sealed class SeatTests : IDisposable
     public void Large_and_small_sit_with_their_hips_on_the_seat(string room)
     {
         using var game = new PlayedGame(_folder, room);
-        var scene = ManagerRunner.FindManager<RoomManager>()!.CurrentRoom!.SaveScene!;
-        var seats = scene.GetAll<Socket>().Where(seat => seat.Count == 0 && seat.tags.Any(tag => tag?.Name == "AREA_CHARACTER_SITTING")).ToList();
-        Assert.NotEmpty(seats);
-
-        foreach (var seat in seats)
+        foreach (var seat in SeatsOf(room).Where(static seat => seat.Count == 0 && seat.HasTag(SocketTagValues.AREA_CHARACTER_SITTING)))
         {
-            seat.GameObject.Name = "Seat to try";
             // A choosy seat is for children.
-            foreach (var who in new[] { seat.Get<Framework.Extensions.SocketLimiter>() is null ? "ada" : "ben", "pip" })
+            foreach (var who in new[] { seat.Get<SocketLimiter>() is null ? "ada" : "ben", "pip" })
             {
-                // Far enough to the side not to stand behind a bus.
-                var guest = Platform.Object.Copy(game.Stage.Resources.Get<GameObject>(who)!, new Vector3(seat.Transform.Position.x - 5.6f, 0.5f), Quaternion.Identity, scene);
-                guest.Name = "guest";
-                game.Run(0.1f);
-                game.Carry("guest/Body/Head/Touch", "Seat to try", up: 0.9f, wait: 0.3f);
+                var guest = Bring(game, who, seat);
+                Hold(game, guest, seat.Transform.Position);
 
                 Assert.Same(seat.Transform, guest.Transform.Parent);
-                Assert.Equal(seat.Transform.Position.y, game.Find("guest/Body/Torso/Torso Outfit").Position.y, 0.05f);
-                Platform.Object.Destroy(guest);
+                Assert.Equal(seat.Transform.Position.y, guest.Hips.y, 0.05f);
+                Platform.Object.Destroy(guest.GameObject);
                 game.Run(0.1f);
             }
-
-            seat.GameObject.Name = "Tried";
         }
+    }
+
+    [Theory]
+    [InlineData("living")]
+    [InlineData("street")]
+    [InlineData("bedroom")]
+    [InlineData("tower")]
+    [InlineData("clinic")]
+    [InlineData("reef")]
+    public void All_find_a_place_of_their_own_and_whoever_finds_none_stands_before_it(string room)
+    {
+        using var game = new PlayedGame(_folder, room, game: room == "reef" ? "merfolk" : "roomfolk");
+        foreach (var seats in SeatsOf(room).GroupBy(static seat => seat.zone!).ToList())
+        {
+            foreach (var sitter in seats.SelectMany(static seat => seat.elements).ToList()) Platform.Object.DestroyNow(sitter.GameObject);
+
+            // All are let go at the very same spot.
+            var isForBabies = seats.All(static seat => !seat.HasTag(SocketTagValues.AREA_CHARACTER_SITTING) && !seat.HasTag(SocketTagValues.AREA_CHARACTER_SLEEPING));
+            var middle = new Vector2(seats.Average(static seat => seat.Transform.Position.x), seats.First().Transform.Position.y);
+            List<CharacterBase> guests = [];
+            for (var i = 0; i <= seats.Count(); i++)
+            {
+                guests.Add(Bring(game, isForBabies || seats.First().Get<SocketLimiter>() is not null ? "pip" : "ada", seats.First()));
+                Hold(game, guests[^1], middle);
+            }
+
+            var seated = guests.FindAll(static guest => guest.Get<SocketHandlerBase>()!.InSocket).OrderBy(static guest => guest.Transform.Position.x).ToList();
+            Assert.Equal(seats.Count(), seated.Count);
+            Assert.All(seated.Skip(1).Zip(seated), pair =>
+                Assert.True(pair.First.Transform.Position.x - pair.Second.Transform.Position.x > FacesApart * pair.First.Head!.Transform.LocalScale.x, Name(seats.Key)));
+
+            var refused = Assert.Single(guests, static guest => !guest.Get<SocketHandlerBase>()!.InSocket);
+            Assert.True(refused.Transform.Position.y < middle.y - 1, Name(seats.Key));
+            foreach (var guest in guests) Platform.Object.DestroyNow(guest.GameObject);
+        }
+    }
+
+    [Theory]
+    [InlineData("living")]
+    [InlineData("bedroom")]
+    [InlineData("kitchen")]
+    [InlineData("square")]
+    [InlineData("clinic")]
+    [InlineData("tower")]
+    public void Whoever_is_let_go_with_the_feet_on_the_floor_stands_there(string room)
+    {
+        using var game = new PlayedGame(_folder, room);
+        foreach (var seat in SeatsOf(room).Where(static seat => seat.Transform.Position.y < 5).DistinctBy(static seat => seat.zone))
+        {
+            foreach (var depth in new[] { 0.4f, 0.7f })
+            {
+                var guest = Bring(game, "otto", seat);
+                var feet = new Vector2(seat.Transform.Position.x, depth);
+                Hold(game, guest, feet + guest.Hips - (Vector2)guest.Transform.Position);
+
+                Assert.True(guest.state == CharacterState.Standing, Name(seat));
+                Assert.Equal(feet.x, guest.Transform.Position.x, 0.2f);
+                Assert.Equal(feet.y, guest.Transform.Position.y, 0.2f);
+                Platform.Object.DestroyNow(guest.GameObject);
+            }
+        }
+    }
+
+    /// <summary>All but those that drive off under their guests, on which pets ride too.</summary>
+    private static List<Socket> SeatsOf(string room)
+    {
+        var seats = ManagerRunner.FindManager<RoomManager>()!.CurrentRoom!.SaveScene!.GetAll<Socket>().FindAll(static socket =>
+            socket.HasTag("area_character_s", exactComparison: false) && !socket.HasTag(SocketTagValues.AREA_PET_SITTING));
+        Assert.NotEmpty(seats);
+        return seats;
+    }
+
+    private static string Name(Component seat) => $"{seat.Transform.Parent?.Name}/{seat.Name}";
+
+    /// <summary>Somebody new hangs beside the seat, in front of all that is in the room.</summary>
+    private static CharacterBase Bring(PlayedGame game, string who, Socket seat)
+    {
+        var place = seat.Transform.Position;
+        game.LookAt(place);
+        var guest = Platform.Object.Copy(game.Stage.Resources.Get<GameObject>(who)!, new Vector3(place.x + (place.x > 0 ? -4.2f : 4.2f), MathF.Max(2.6f, place.y - 0.5f)), Quaternion.Identity, seat.GameObject.Scene);
+        guest.Get<Draggable>()!.StayWhereMade();
+        guest.Get<SortingGroup>()!.SortingOrder = 32700;
+        game.Run(0.1f);
+        return guest.Get<CharacterBase>()!;
+    }
+
+    /// <summary>Takes somebody by the head, holds the hips to a place and lets go.</summary>
+    private static void Hold(PlayedGame game, CharacterBase guest, Vector2 hips)
+    {
+        Vector2 grip = guest.Transform.Find("Body/Head/Touch")!.Get<Collider2D>()!.WorldBounds.center;
+        game.Play($"0 down {game.At(grip)}\n0.1 move {game.At(grip + Vector2.Up * 0.3f)}\n0.3 move {game.At(hips + grip - guest.Hips)}\n0.5 up\n1.2 move 0 0 9");
     }
 }

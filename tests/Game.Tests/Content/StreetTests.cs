@@ -41,7 +41,7 @@ public sealed class StreetTests : IDisposable
             var way = _game.Find("pickup").Position.x - stand.x;
             Assert.True(MathF.Abs(way) > 1);
             Assert.Equal(way, _game.Find("pickup/Bed/teddy").Position.x - seat.x, 0.1f);
-            Assert.Equal(way, _game.Find("pickup/Places to sit/noa").Position.x - seat.x, 1f);
+            Assert.Equal(way, _game.Find("noa").Position.x - seat.x, 1f);
         }
     }
 

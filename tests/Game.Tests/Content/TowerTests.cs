@@ -22,7 +22,7 @@ public sealed class TowerTests : IDisposable
         Assert.NotNull(_game.Find("Upper floor/kai"));
         Assert.True(Camera.Main!.Transform.Position.y > 10);
 
-        PutOn("Upper floor/kai", "Slide/chute-front");
+        PutOn("Upper floor/kai", "Slide/chute-front", up: 1.3f);
         _game.Run(3);
         var kai = _game.Find("Cushion/Top/kai");
         Assert.Equal(0, kai.EulerAngles.z, 0.01f);
@@ -52,9 +52,9 @@ public sealed class TowerTests : IDisposable
     }
 
     /// <summary>By the face: at the collar a finger would take off his cape.</summary>
-    private void PutOn(string who, string what)
+    private void PutOn(string who, string what, float up = 0)
     {
         _game.LookAt(what);
-        _game.Play($"0 down {_game.At(who + "/Body/Head/Face")}\n0.4 move {_game.At(what)}\n0.5 up");
+        _game.Play($"0 down {_game.At(who + "/Body/Head/Face")}\n0.4 move {_game.At(what, up: up)}\n0.5 up");
     }
 }

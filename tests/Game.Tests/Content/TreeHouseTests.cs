@@ -109,7 +109,7 @@ public sealed class TreeHouseTests() : RoomPlay("garden")
         Game.Carry("frieda", "tree house/Floor");
         Restart();
         Assert.True(Game.Find("sandwich").IsChildOf(Game.Find("tree house/Floor")));
-        Assert.Equal("frieda", Holds("tree house/Places to sit"));
+        Assert.True(Game.Find("frieda").IsChildOf(Game.Find("tree house/Places to sit")));
     }
 
     [Fact]

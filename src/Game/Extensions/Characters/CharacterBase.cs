@@ -35,6 +35,9 @@ public abstract partial class CharacterBase : Behaviour, ICharacterTraits, IWear
 
     public CharacterGender gender => characterData.OrNull()?.gender ?? CharacterGender.Male;
 
+    /// <summary>Whoever is held with these over a seat, a bed or a ladder is on it. The head reaches over it from the floor before it, too.</summary>
+    public Vector2 Hips => (outfitData.torso.OrNull() ?? Transform).Position;
+
     /// <summary>What is in the outfit socket, the oldest first, seen or not.</summary>
     public IEnumerable<Outfit> Outfits => (socketData.outfit.OrNull()?.elements ?? []).Select(static item => item.OrNull()?.Get<Outfit>()).OfType<Outfit>();
 

@@ -160,10 +160,14 @@ public sealed partial class CharacterController : CharacterBase
     private bool ShouldHandReceive(SocketHandlerBase handler, ZoneEventData? zone, DraggableEventData? draggable) =>
         handler.Get<CharacterController>() is null && !(age == CharacterAge.Baby && DraggableIsHeavy(handler));
 
+    private bool IsHeldOver(Socket socket, ZoneEventData? zone, DraggableEventData? draggable) =>
+        zone?.Zone.OrNull()?.zoneCollider.OrNull() is not { } area || area.Contains(Hips);
+
     private void Subscribe(DraggableSocketHandler handler)
     {
         handler.onReceivedBySocket += ReceivedIntoSocket;
         handler.onRemovedFromSocket += RemovedFromSocket;
+        handler.shouldBeReceivedBySocket += IsHeldOver;
         SetHandVeto(ShouldHandReceive, asked: true);
         if (handler.draggable.OrNull() is not { } draggable) return;
 
@@ -176,6 +180,7 @@ public sealed partial class CharacterController : CharacterBase
     {
         handler.onReceivedBySocket -= ReceivedIntoSocket;
         handler.onRemovedFromSocket -= RemovedFromSocket;
+        handler.shouldBeReceivedBySocket -= IsHeldOver;
         handler.overrideSnappingOffset -= OverrideSnappingOffset;
         SetHandVeto(ShouldHandReceive, asked: false);
         if (handler.draggable.OrNull() is not { } draggable) return;

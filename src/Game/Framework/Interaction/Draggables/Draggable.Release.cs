@@ -1,4 +1,5 @@
 using Framework.Core.Managers;
+using Framework.Core.Sockets;
 using Framework.Utility;
 
 namespace Framework.Core;
@@ -9,6 +10,9 @@ public sealed partial class Draggable
     private const float LeastThrow = 0.2f;
     private const float ThrowForce = 250;
     private const float MostThrowForce = 500;
+
+    /// <summary>Those who stand before a seat have their feet so much lower than those who sit on it.</summary>
+    private const float SeatHeight = 0.5f;
 
     /// <summary>Set while its zones are asked to take it: its own listeners hear of the release after them.</summary>
     private UpInputData? _untoldRelease;
@@ -46,6 +50,7 @@ public sealed partial class Draggable
         var surface = TestPlaced(supportCollider!);
         var (blockers, _) = GetBlockersUnderMe(worldPosition, pointerID, pointerIndex, isDrag: false, Vector2.Zero);
         var under = IBlockerExtensions.GetSortedBlockers<Draggable>(blockers);
+        if (Get<IWearer>() is not null) under = Array.FindAll(under, IsInTheWay);
         if (under.Length == 0 && surface is not null && !WouldBeHiddenOn(surface)) PlaceOn(surface);
         else Throw(under);
     }
@@ -82,6 +87,14 @@ public sealed partial class Draggable
         if (zones.Length > 0) ExitZones(new DraggableEventData { draggable = this, worldPointerPosition = lastPointerPosition });
         TellRelease();
     }
+
+    /// <summary>
+    /// People are tall. What stands on a shelf behind them does not keep them off the floor, but what lies at their feet does,
+    /// and whoever has taken the seat over which they are held.
+    /// </summary>
+    private bool IsInTheWay(Draggable thing) =>
+        thing.draggableCollider.OrNull()?.Contains(supportCollider!.WorldBounds.center) == true
+        || (thing.IsInSocket && thing.Get<IWearer>() is not null && thing.GetLowestPoint < GetLowestPoint + SeatHeight);
 
     private void TellRelease()
     {

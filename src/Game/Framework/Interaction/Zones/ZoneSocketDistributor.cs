@@ -79,5 +79,6 @@ public sealed class ZoneSocketDistributor : Zone
         return closest;
     }
 
-    protected override void WhenStarted() => Sockets = [.. GetAllBelow<Socket>(includeInactive: true)];
+    // Whoever sits there has pockets and hands of their own, which are no places of this zone.
+    protected override void WhenStarted() => Sockets = [.. GetAllBelow<Socket>(includeInactive: true).FindAll(socket => ReferenceEquals(socket.zone, this))];
 }

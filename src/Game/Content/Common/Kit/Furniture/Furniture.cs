@@ -1,5 +1,7 @@
 using Framework.Core;
 using Framework.Core.FlatLight;
+using Framework.Core.Sockets;
+using Framework.Extensions;
 using Framework.Utility;
 
 namespace Content.Common;
@@ -8,10 +10,28 @@ namespace Content.Common;
 [SavedLast, RunOrder(-1), Needs(typeof(SortingGroup)), Needs(typeof(FlatLightReceiver))]
 public class Furniture : Component
 {
+    /// <summary>A surface so near the height of a seat is the seat's own.</summary>
+    private const float Cushion = 0.35f;
+
     protected override void WhenCreated()
     {
         var group = Get<SortingGroup>()!;
         group.SetInteractiveSortingLayer();
         group.SortingOrder = ComponentExtensions.GetOrderByY(Transform.Position.y);
+        KeepFeetOffSeats();
     }
+
+    /// <summary>Whoever finds no place there comes down before it, and does not stand among those who sit.</summary>
+    private void KeepFeetOffSeats()
+    {
+        var seats = GetAllBelow<Socket>(includeInactive: true).FindAll(static socket => socket.HasTag("area_character_s", exactComparison: false));
+        if (seats.Count == 0) return;
+
+        foreach (var surface in GetAllBelow<PlacementCollider>(includeInactive: true))
+        {
+            if (seats.Exists(seat => MathF.Abs(seat.Transform.Position.y - surface.Transform.Position.y) < Cushion)) surface.canHoldCollider += IsNobodysFoot;
+        }
+    }
+
+    private static bool IsNobodysFoot(Collider2D foot) => foot.Get<CharacterController>() is null;
 }

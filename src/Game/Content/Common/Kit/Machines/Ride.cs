@@ -1,6 +1,7 @@
 using System.Collections;
 using Framework.Core;
 using Framework.Core.Sockets;
+using Framework.Extensions;
 using Framework.Utility;
 
 namespace Content.Common;
@@ -54,7 +55,7 @@ public class Ride : Behaviour, IPutToRest
 
     private void Board(DraggableBase thing)
     {
-        if (thing is Draggable rider && !_riders.Contains(rider)) StartRoutine(Carry(rider));
+        if (thing is Draggable rider && !_riders.Contains(rider) && IsOn(rider)) StartRoutine(Carry(rider));
     }
 
     private IEnumerator Carry(Draggable rider)
@@ -98,6 +99,9 @@ public class Ride : Behaviour, IPutToRest
         LetGo(rider);
         Arrived.Invoke();
     }
+
+    /// <summary>People also stand before it.</summary>
+    private bool IsOn(Draggable rider) => rider.Get<CharacterBase>() is not { } somebody || Get<Zone>()!.zoneCollider!.Contains(somebody.Hips);
 
     private static bool IsTaken(Draggable rider) =>
         rider == null || rider.IsCarried || rider.IsRespawning || rider.Get<SocketHandlerBase>() is { InSocket: true };
