@@ -36,7 +36,7 @@ internal sealed class Census
         _complaints.AddRange(ledger.Check());
         foreach (var name in OpenGame.Family)
         {
-            using var game = new OpenGame(copy.Folder, name, _complaints);
+            using var game = new OpenGame(copy.Folder, name);
             foreach (var room in game.Walk()) Count(game, room);
             LookIntoDrawer(game);
         }

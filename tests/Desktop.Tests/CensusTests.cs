@@ -38,7 +38,7 @@ public sealed class CensusTests : IDisposable
 
     private void Spoil(Action<Func<string, GameObject>> how)
     {
-        using var game = new OpenGame(_folder, "roomfolk", []);
+        using var game = new OpenGame(_folder, "roomfolk");
         game.GoTo("bedroom");
         how(static name => ThingInSight.Find(name)!.GameObject);
     }

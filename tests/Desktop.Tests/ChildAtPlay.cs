@@ -1,6 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
-using System.Text;
+using Game.Tests;
 
 namespace Desktop.Tests;
 
@@ -11,15 +11,16 @@ internal sealed class ChildAtPlay : IDisposable
 
     private readonly BlockingCollection<string?> _news = [];
     private readonly ConcurrentQueue<string> _deeds = [];
-    private readonly StringBuilder _complaints = new();
     private readonly Process _program;
+    private readonly int _start;
     private bool _wasKilled;
 
     /// <param name="start">Counts the starts on these saves: the calendar goes on from one to the next.</param>
     public ChildAtPlay(string saves, string game, int seed, int start, params string[] options)
     {
+        _start = start;
         var today = new DateTime(2031, 3, 1).AddDays(30 * start).ToString("yyyy-MM-dd HH:mm", null);
-        _program = RealProgram.Start(saves, _complaints, Hear, ["--headless", "--child", $"{seed}", "--data", saves, "--game", game, "--now", today, .. options]);
+        _program = RealProgram.Start(saves, Hear, ["--headless", "--child", $"{seed}", "--data", saves, "--game", game, "--now", today, .. options]);
     }
 
     /// <summary>All that it has told so far.</summary>
@@ -27,12 +28,15 @@ internal sealed class ChildAtPlay : IDisposable
 
     public bool HasEnded => _program.HasExited;
 
+    /// <summary>It has ended by itself, and not as it should.</summary>
+    public bool HasFailed => HasEnded && !_wasKilled && _program.ExitCode != 0;
+
     /// <summary>The next deed that begins so, as soon as it tells of it; null if it closes the game before.</summary>
     public string? Await(string deed)
     {
         while (!_news.IsCompleted)
         {
-            Assert.True(_news.TryTake(out var line, s_patience), $"The game stands still after \"{_deeds.LastOrDefault()}\". {_complaints}");
+            Assert.True(_news.TryTake(out var line, s_patience), $"The game stands still after \"{_deeds.LastOrDefault()}\".");
             if (line is null) _news.CompleteAdding();
             else if (line.StartsWith(deed, StringComparison.Ordinal)) return line;
         }
@@ -54,19 +58,12 @@ internal sealed class ChildAtPlay : IDisposable
         else RealProgram.End(_program, "TERM");
     }
 
-    /// <summary>The warnings and errors of a program that has ended.</summary>
-    public IEnumerable<string> Complaints()
-    {
-        _program.WaitForExit();
-        if (_complaints.ToString().Trim() is { Length: > 0 } text) yield return text;
-
-        // A crash outside the runtime says nothing.
-        if (!_wasKilled && _program.ExitCode != 0) yield return $"The program ended with {_program.ExitCode} after \"{_deeds.LastOrDefault()}\".";
-    }
-
     public void Dispose()
     {
         Kill();
+
+        // A crash outside the runtime says nothing.
+        if (HasFailed) Complaints.Hear($"The program ended with {_program.ExitCode} after \"{_deeds.LastOrDefault()}\".", $"at start {_start}");
         _program.Dispose();
     }
 

@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
-using System.Text;
 
 namespace Desktop.Tests;
 
@@ -10,7 +9,6 @@ internal sealed class CuedGame : IDisposable
     private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(2);
 
     private readonly BlockingCollection<string?> _printed = [];
-    private readonly StringBuilder _complaints = new();
     private readonly Process _program;
 
     /// <summary>Starts it in a room, and returns at its first stop.</summary>
@@ -18,7 +16,7 @@ internal sealed class CuedGame : IDisposable
     {
         var file = Path.Combine(saves, game + ".txt");
         File.WriteAllText(file, "window 640 360\n" + script);
-        _program = RealProgram.Start(saves, _complaints, _printed.Add, ["--headless", "--script", file, "--data", saves, "--game", game, "--room", room, .. options]);
+        _program = RealProgram.Start(saves, _printed.Add, ["--headless", "--script", file, "--data", saves, "--game", game, "--room", room, .. options]);
         AwaitStop();
     }
 
@@ -40,14 +38,13 @@ internal sealed class CuedGame : IDisposable
         AwaitStop();
     }
 
-    /// <summary>Lets it play to its end, which must come without an error.</summary>
+    /// <summary>Lets it play to its end.</summary>
     public void Finish()
     {
         _program.StandardInput.Close();
-        Assert.True(_program.WaitForExit(s_patience), $"The program did not quit. {_complaints}");
+        Assert.True(_program.WaitForExit(s_patience), "The program did not quit.");
         _program.WaitForExit();
-        Assert.DoesNotContain("Error:", _complaints.ToString());
-        Assert.True(_program.ExitCode == 0, $"The program ended with {_program.ExitCode}. {_complaints}");
+        Assert.Equal(0, _program.ExitCode);
     }
 
     public void Dispose()
@@ -65,6 +62,6 @@ internal sealed class CuedGame : IDisposable
         }
 
         Dispose();
-        Assert.Fail($"The program did not come to its next stop. {_complaints}");
+        Assert.Fail("The program did not come to its next stop.");
     }
 }

@@ -21,7 +21,6 @@ public sealed class KeptSavesTests : IDisposable
     private const string Photograph = "photograph(Clone)";
 
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-kept-").FullName;
-    private readonly List<string> _log = [];
 
     public static TheoryData<string> Kept => [.. Directory.GetFiles(Shelf, "*.tar.br").Select(static file => Path.GetFileName(file))];
 
@@ -35,7 +34,7 @@ public sealed class KeptSavesTests : IDisposable
     public void Kept_saves_are_found_as_they_were_left(string kept)
     {
         Unpack(kept, buildVersion: "");
-        using (var game = new OpenGame(_folder, "roomfolk", _log))
+        using (var game = new OpenGame(_folder, "roomfolk"))
         {
             var salon = game.GoTo("salon").SaveScene!;
             Assert.Superset(new HashSet<string> { "coco", Neighbour, Guest }, salon.GetAll<CharacterController>().Select(static person => person.Name).ToHashSet());
@@ -52,7 +51,7 @@ public sealed class KeptSavesTests : IDisposable
     public void Kept_saves_lose_nobody_when_the_rooms_start_afresh(string kept)
     {
         Unpack(kept, buildVersion: "older");
-        using (var game = new OpenGame(_folder, "roomfolk", _log))
+        using (var game = new OpenGame(_folder, "roomfolk"))
         {
             Assert.Contains(game.GoTo("kitchen").SaveScene!.GetAll<CharacterController>(), static person => person.Name == Neighbour);
             game.GoTo("salon");
@@ -65,10 +64,10 @@ public sealed class KeptSavesTests : IDisposable
     [Fact]
     public void The_saves_of_this_version_can_be_kept()
     {
-        using (var sister = new OpenGame(_folder, "merfolk", _log)) sister.GoTo("reef");
+        using (var sister = new OpenGame(_folder, "merfolk")) sister.GoTo("reef");
 
         string version;
-        using (var game = new OpenGame(_folder, "roomfolk", _log))
+        using (var game = new OpenGame(_folder, "roomfolk"))
         {
             game.GoTo("kitchen");
             game.GoTo("salon");
@@ -79,7 +78,6 @@ public sealed class KeptSavesTests : IDisposable
             version = ManagerRunner.FindManager<SaveManager>()!.BuildVersion;
         }
 
-        Assert.Empty(_log);
         if (Environment.GetEnvironmentVariable("ROOMFOLK_KEEP") is not null) Pack(Path.Combine(Shelf, $"version-{version}.tar.br"));
     }
 
@@ -113,7 +111,7 @@ public sealed class KeptSavesTests : IDisposable
 
     private void AssertThatEverybodyIsThereOnce()
     {
-        using (var sister = new OpenGame(_folder, "merfolk", _log))
+        using (var sister = new OpenGame(_folder, "merfolk"))
         {
             sister.GoTo("reef");
             var people = sister.PeopleInDrawer().Select(static person => person.Name).ToList();
@@ -121,7 +119,6 @@ public sealed class KeptSavesTests : IDisposable
             Assert.Superset(new HashSet<string> { "coco", Neighbour, Guest }, people.ToHashSet());
         }
 
-        Assert.Contains("has been rebuilt", Assert.Single(_log));
         Assert.Empty(new Ledger(_folder).Check());
     }
 }

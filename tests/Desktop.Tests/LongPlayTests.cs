@@ -48,7 +48,7 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
     private void Play(string name, int seed, int round, float stay)
     {
         Dice.Shared = new Dice(seed);
-        using var game = new OpenGame(_folder, name, _complaints);
+        using var game = new OpenGame(_folder, name);
         using var display = new MemoryDisplay();
         game.Stage.Calendar.Now = new DateTime(2031, 3, 1).AddDays(30 * round);
         var child = new WildChild(seed) { Stay = stay };

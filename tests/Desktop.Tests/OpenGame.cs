@@ -13,15 +13,10 @@ internal sealed class OpenGame : IDisposable
 
     private const float Frame = 1 / 30f;
 
-    private readonly List<string> _complaints;
-
     /// <param name="saves">As the program is given it with --data.</param>
     /// <param name="game">Which of the family.</param>
-    /// <param name="complaints">Takes the warnings and errors of the log.</param>
-    public OpenGame(string saves, string game, List<string> complaints)
+    public OpenGame(string saves, string game)
     {
-        _complaints = complaints;
-        Log.OnWritten += Note;
         GameSetup.Apply();
         Stage.Screen.Resize(640, 360);
         Stage.Resources.Open(WorldFolder.Find());
@@ -90,7 +85,6 @@ internal sealed class OpenGame : IDisposable
         Stage.Device.Quit();
         if (!IsKilled) Stage.Device.Pause();
         Stage.Dispose();
-        Log.OnWritten -= Note;
     }
 
     private void WaitForRoom() => RunUntil(static () => Rooms is { CurrentRoom: not null, IsChangingRoom: false });
@@ -98,11 +92,6 @@ internal sealed class OpenGame : IDisposable
     private void RunUntil(Func<bool> condition)
     {
         for (var frame = 0; frame < 1000 && !condition(); frame++) Stage.RunFrame(Frame);
-        Assert.True(condition(), $"A room did not open. {string.Join('\n', _complaints)}");
-    }
-
-    private void Note(LogEntry entry)
-    {
-        if (entry.Level >= LogLevel.Warning) _complaints.Add($"{entry.Level} in {Rooms?.CurrentRoom?.Name} at {Stage.Clock.Seconds:0.0} s: {entry.PlainText} {entry.Trace}");
+        Assert.True(condition(), "A room did not open.");
     }
 }

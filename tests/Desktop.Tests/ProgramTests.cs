@@ -1,4 +1,4 @@
-using System.Text;
+using Game.Tests;
 using SkiaSharp;
 
 namespace Desktop.Tests;
@@ -80,12 +80,11 @@ public sealed class ProgramTests : IDisposable
     public void A_script_begins_in_the_room_that_was_asked_for_and_fails_without_its_thing(string room, string script, int exitCode, string complaint)
     {
         File.WriteAllText(Path.Combine(_folder.FullName, "script.txt"), script);
-        var said = new StringBuilder();
+        if (complaint != "") Complaints.Expect(complaint);
 
-        using var program = RealProgram.Start(_folder.FullName, said, "--headless", "--room", room, "--script", "script.txt");
+        using var program = RealProgram.Start(_folder.FullName, "--headless", "--room", room, "--script", "script.txt");
         program.WaitForExit();
 
-        Assert.Contains(complaint, said.ToString());
         Assert.Equal(exitCode, program.ExitCode);
     }
 

@@ -1,5 +1,5 @@
 using System.Diagnostics;
-using System.Text;
+using Game.Tests;
 
 namespace Desktop.Tests;
 
@@ -9,12 +9,11 @@ internal static class RealProgram
     private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(3);
 
     /// <param name="folder">Where it finds and leaves files that are named without one.</param>
-    /// <param name="complaints">Takes the warnings and errors, line by line.</param>
     /// <param name="options">As on the command line.</param>
-    public static Process Start(string folder, StringBuilder? complaints, params string[] options) => Start(folder, complaints, static _ => { }, options);
+    public static Process Start(string folder, params string[] options) => Start(folder, static _ => { }, options);
 
     /// <summary>The same, for whoever wants to hear each line that it prints.</summary>
-    public static Process Start(string folder, StringBuilder? complaints, Action<string?> whenPrinted, string[] options)
+    public static Process Start(string folder, Action<string?> whenPrinted, string[] options)
     {
         var path = Path.Combine(AppContext.BaseDirectory, OperatingSystem.IsWindows() ? "roomfolk.exe" : "roomfolk");
         var program = Process.Start(new ProcessStartInfo(path, options)
@@ -23,10 +22,24 @@ internal static class RealProgram
             RedirectStandardInput = true,
             RedirectStandardError = true,
             RedirectStandardOutput = true,
+
+            // Heard by nobody, and the same with and without loudspeakers.
+            Environment = { ["SDL_AUDIO_DRIVER"] = "dummy" },
         })!;
 
         // Unread, a full pipe would stop it.
-        program.ErrorDataReceived += (_, line) => complaints?.AppendLine(line.Data);
+        var complaint = "";
+        program.ErrorDataReceived += (_, line) =>
+        {
+            if (line.Data is [' ', ..])
+            {
+                complaint += Environment.NewLine + line.Data;
+                return;
+            }
+
+            if (complaint != "") Complaints.Hear(complaint, "from roomfolk " + string.Join(' ', options));
+            complaint = line.Data ?? "";
+        };
         program.OutputDataReceived += (_, line) => whenPrinted(line.Data);
         program.BeginErrorReadLine();
         program.BeginOutputReadLine();
@@ -36,15 +49,13 @@ internal static class RealProgram
     /// <summary>Lets it play to the end, which must come without an error.</summary>
     public static void Play(string folder, params string[] options)
     {
-        var complaints = new StringBuilder();
-        using var program = Start(folder, complaints, options);
+        using var program = Start(folder, options);
         var hasEnded = program.WaitForExit(s_patience);
         if (!hasEnded) program.Kill();
         program.WaitForExit();
 
-        Assert.True(hasEnded, $"The program did not quit. {complaints}");
-        Assert.DoesNotContain("Error:", complaints.ToString());
-        Assert.True(program.ExitCode == 0, $"The program ended with {program.ExitCode}. {complaints}");
+        Assert.True(hasEnded, "The program did not quit.");
+        Assert.Equal(0, program.ExitCode);
     }
 
     /// <summary>Asks it to end. Not on Windows, where nothing sends signals.</summary>

@@ -16,13 +16,9 @@ public sealed class SavedRoomTests : IDisposable
     private const int Height = 1080;
 
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-room").FullName;
-    private readonly List<string> _complaints = [];
-
-    public SavedRoomTests() => Log.OnWritten += Note;
 
     public void Dispose()
     {
-        Log.OnWritten -= Note;
         SpriteProvider.ClearCache();
         Directory.Delete(_folder, recursive: true);
     }
@@ -76,8 +72,6 @@ public sealed class SavedRoomTests : IDisposable
             Assert.InRange(Pictures.Difference(picture, Draw()), 0, 0.001);
             database.UnlockDatabaseFile();
         }
-
-        Assert.Empty(_complaints);
     }
 
     private static Stage Start()
@@ -158,11 +152,6 @@ public sealed class SavedRoomTests : IDisposable
         using var canvas = new SKCanvas(picture);
         StageRenderer.Draw(canvas, Width, Height);
         return picture;
-    }
-
-    private void Note(LogEntry entry)
-    {
-        if (entry.Level >= LogLevel.Warning) _complaints.Add(entry.PlainText);
     }
 
     private RuntimeAssetDatabase OpenDatabase(string? room)

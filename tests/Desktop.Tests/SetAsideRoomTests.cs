@@ -9,7 +9,6 @@ namespace Desktop.Tests;
 public sealed class SetAsideRoomTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-aside-").FullName;
-    private readonly List<string> _log = [];
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
@@ -23,7 +22,7 @@ public sealed class SetAsideRoomTests : IDisposable
     public void Nobody_is_lost_and_nobody_is_there_twice(string spoilt, bool isKilled)
     {
         Dictionary<int, string> people;
-        using (var game = new OpenGame(_folder, "roomfolk", _log))
+        using (var game = new OpenGame(_folder, "roomfolk"))
         {
             game.GoTo("garden");
             game.GoTo("kitchen");
@@ -34,20 +33,18 @@ public sealed class SetAsideRoomTests : IDisposable
             people = game.PeopleInDrawer().ToDictionary(OpenGame.NumberOf, static person => person.Name);
         }
 
-        Assert.Empty(_log);
         var file = Path.Combine(Ledger.FamilyOf(_folder)!, SaveManager.RoomsFolderName, spoilt.GetInt32Hash() + SaveManager.RoomExtension);
         File.WriteAllBytes(file, File.ReadAllBytes(file)[..50_000]);
-        Complaints.Expect(Path.GetFileNameWithoutExtension(file));
-        using (var game = new OpenGame(_folder, "roomfolk", _log))
+        var told = Complaints.Expect(Path.GetFileNameWithoutExtension(file));
+        using (var game = new OpenGame(_folder, "roomfolk"))
         {
             game.GoTo(spoilt);
             if (!isKilled) game.GoTo("kitchen");
             game.IsKilled = isKilled;
         }
 
-        Assert.Contains(_log, line => line.Contains(Path.GetFileName(file)));
-        _log.Clear();
-        using (var game = new OpenGame(_folder, "roomfolk", _log))
+        var times = told.Count;
+        using (var game = new OpenGame(_folder, "roomfolk"))
         {
             foreach (var room in new[] { "kitchen", "salon", "garden" })
             {
@@ -59,7 +56,7 @@ public sealed class SetAsideRoomTests : IDisposable
             Assert.Equal("mia", people[OpenGame.NumberOf(game.PeopleInDrawer().Single(static person => person.Name == "mia"))]);
         }
 
-        Assert.Empty(_log);
+        Assert.Equal(times, told.Count);
         Assert.All(new Ledger(_folder).Check(), static complaint => Assert.EndsWith("was set aside.", complaint));
     }
 }

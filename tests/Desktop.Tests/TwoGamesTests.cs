@@ -15,7 +15,6 @@ public sealed class TwoGamesTests(ITestOutputHelper output) : IDisposable
 
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-two-").FullName;
     private readonly ConcurrentQueue<(string Game, string Deed)> _deeds = [];
-    private readonly ConcurrentQueue<string> _complaints = [];
 
     private int Turns => _deeds.Zip(_deeds.Skip(1)).Count(static pair => pair.First.Game != pair.Second.Game);
 
@@ -29,7 +28,7 @@ public sealed class TwoGamesTests(ITestOutputHelper output) : IDisposable
         await Task.WhenAll(OpenGame.Family.Select((game, i) => Task.Run(() => Play(game, new Random(2 * seed + i), TimeSpan.FromSeconds(seconds), town))));
 
         output.WriteLine($"{Turns} turns.\n{LongForm.Tally(_deeds.Select(static deed => $"{deed.Game} {deed.Deed}"))}");
-        List<string> complaints = [.. _complaints, .. Census.Check(_folder)];
+        var complaints = Census.Check(_folder);
         Assert.True(complaints.Count == 0, string.Join('\n', complaints));
         Assert.True(Turns >= LeastTurns, $"The games took only {Turns} turns.");
     }
@@ -43,7 +42,6 @@ public sealed class TwoGamesTests(ITestOutputHelper output) : IDisposable
             using var child = new ChildAtPlay(_folder, game, dice.Next(), start, "--world", start % 2 == 0 ? WorldFolder.Find() : town.Folder);
             for (var left = dice.Next(3, 10 + Math.Min(5 * start, 40)); left > 0 && child.Await("") is { } deed; left--) _deeds.Enqueue((game, deed));
             child.Close();
-            foreach (var complaint in child.Complaints()) _complaints.Enqueue($"{game}, start {start}: {complaint}");
         }
     }
 }

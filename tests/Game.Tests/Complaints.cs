@@ -1,3 +1,4 @@
+using Framework.Core.Managers;
 using Xunit.v3;
 
 [assembly: AssemblyFixture(typeof(Game.Tests.Complaints))]
@@ -11,7 +12,7 @@ namespace Game.Tests;
 public sealed class Complaints : INotifyTestLifecycle, IDisposable
 {
     private static readonly Lock s_lock = new();
-    private static readonly List<LogEntry> s_unexpected = [];
+    private static readonly List<(string Line, string Report)> s_unexpected = [];
     private static readonly List<(string Text, List<string> Heard)> s_expected = [];
 
     public Complaints() => Log.OnWritten += Hear;
@@ -38,29 +39,42 @@ public sealed class Complaints : INotifyTestLifecycle, IDisposable
         Judge();
     }
 
-    private static void Judge()
+    /// <summary>To be told of what no log has, such as the last words of a program.</summary>
+    /// <param name="text">The complaint. Whatever follows its first line only explains it.</param>
+    /// <param name="where">Tells which game it was, and what it was about.</param>
+    public static void Hear(string text, string where)
     {
+        Console.Error.WriteLine(text);
+        var line = text.Split('\n')[0].TrimEnd();
         lock (s_lock)
         {
-            var missing = s_expected.Where(static one => one.Heard.Count == 0).Select(static one => $"It did not say: {one.Text}");
-            var lines = s_unexpected.GroupBy(static entry => entry.PlainText).Select(static same => $"{same.Count()} x {same.First()}");
-            var report = string.Join(Environment.NewLine, missing.Concat(lines));
-            s_expected.Clear();
-            s_unexpected.Clear();
-            if (report != "") Assert.Fail($"What the game said was not expected.{Environment.NewLine}{report}");
+            if (s_expected.Find(one => line.Contains(one.Text)) is { Heard: { } heard }) heard.Add(line);
+            else s_unexpected.Add((line, $"{text}{Environment.NewLine}   {where}"));
         }
     }
 
     private static void Hear(LogEntry entry)
     {
-        // As without a listener.
-        Console.Error.WriteLine(entry);
-        if (entry.Level < LogLevel.Warning) return;
+        if (entry.Level < LogLevel.Warning)
+        {
+            Console.Error.WriteLine(entry);
+            return;
+        }
 
+        var room = Stage.Exists ? ManagerRunner.FindManager<RoomManager>()?.CurrentRoom : null;
+        Hear($"{entry}", room is null ? "before the first room" : FormattableString.Invariant($"in the {room.Name} at {Stage.Current.Clock.Seconds:0.0} s"));
+    }
+
+    private static void Judge()
+    {
         lock (s_lock)
         {
-            if (s_expected.Find(one => entry.PlainText.Contains(one.Text)) is { Heard: { } heard }) heard.Add(entry.PlainText);
-            else s_unexpected.Add(entry);
+            var missing = s_expected.Where(static one => one.Heard.Count == 0).Select(static one => $"It did not say: {one.Text}");
+            var lines = s_unexpected.GroupBy(static one => one.Line).Select(static same => $"{same.Count()} x {same.First().Report}");
+            var report = string.Join(Environment.NewLine, missing.Concat(lines));
+            s_expected.Clear();
+            s_unexpected.Clear();
+            if (report != "") Assert.Fail($"What the game said was not expected.{Environment.NewLine}{report}");
         }
     }
 }
