@@ -1,3 +1,4 @@
+using Content.Common;
 using Framework.Utility;
 
 namespace Game.Tests.Utility;
@@ -51,6 +52,15 @@ public sealed class WiringTests : IDisposable
         var wire = new FrameworkEvent { listeners = [Call(nameof(Lamp.Fail)), Call(nameof(Lamp.Say), "late")] };
         Assert.Throws<InvalidOperationException>(() => wire.Invoke());
         Assert.Empty(_lamp.Said);
+    }
+
+    [Fact]
+    public void Who_set_each_other_off_without_end_are_stopped()
+    {
+        var (left, right) = (_lamp.GameObject.Add<Switch>(), _lamp.GameObject.Add<Switch>());
+        left.TurnedOn.listeners = left.TurnedOff.listeners = [new FrameworkEventListener(right, nameof(Switch.Toggle), null, [])];
+        right.TurnedOn.listeners = right.TurnedOff.listeners = [new FrameworkEventListener(left, nameof(Switch.Toggle), null, [])];
+        for (var i = 0; i < 2; i++) Assert.Throws<InvalidOperationException>(left.Toggle);
     }
 
     [Fact]

@@ -82,16 +82,32 @@ public class FrameworkEventVector2 : FrameworkEvent<Vector2>;
 /// <summary>What all forms of the event do with their listeners.</summary>
 internal static class ListenerArray
 {
+    /// <summary>Events that set each other off so many times go round in a circle. Left alone, that would end the game.</summary>
+    private const int LongestChain = 500;
+
+    [ThreadStatic]
+    private static int t_chain;
+
     // Listeners rarely answer, so raises without answers share their results.
     private static readonly object?[][] s_silence = [.. Enumerable.Range(0, 16).Select(count => new object?[count])];
 
     public static object?[] Call(FrameworkEventListener[]? listeners, params ReadOnlySpan<object?> arguments)
     {
         var count = listeners?.Length ?? 0;
+        if (t_chain == LongestChain) throw new InvalidOperationException("These listeners set each other off without end.");
+
         object?[]? answers = null;
-        for (var i = 0; i < count; i++)
+        t_chain++;
+        try
         {
-            if (listeners![i]?.Invoke(arguments) is { } answer) (answers ??= new object?[count])[i] = answer;
+            for (var i = 0; i < count; i++)
+            {
+                if (listeners![i]?.Invoke(arguments) is { } answer) (answers ??= new object?[count])[i] = answer;
+            }
+        }
+        finally
+        {
+            t_chain--;
         }
 
         return answers ?? (count < s_silence.Length ? s_silence[count] : new object?[count]);
