@@ -53,7 +53,8 @@ public sealed class RoomRuleTests : IDisposable
     [InlineData("6, 3", 2, "\"Ball\" has no floor in view below its place, 6, 3")]
     [InlineData("0, 3", 0, "\"Ball\" has no floor in view")]
     [InlineData("0, 1", 4, "\"Ball\" has no floor in view")]
-    public void ThingsStartAboveAFloor(string place, float height, string? complaint) => Build(
+    [InlineData("0, 3], \"size\": [2, 1", 2, "\"Ball\" would lose its \"size\" in the first hand that lifts it")]
+    public void ThingsStayAsTheyAreAndWhereTheyAreSeen(string place, float height, string? complaint) => Build(
         onTheWall: "",
         $$"""
         { "name": "Floor", "at": [0, {{height}}], "components": { "Ledge": { "Size": [10, 1.75] } } },

@@ -36,6 +36,8 @@ public sealed class ValueReader
     /// <summary>The object whose components are being read: where paths to other objects start.</summary>
     public GameObject? Self { get; internal set; }
 
+    private bool IsInTemplate => Self is { Scene.IsValid: false };
+
     /// <summary>Teaches all readers the notation of a kind.</summary>
     public static void Teach<T>(Func<WorldNode, ValueReader, T?> read) => s_ownNotations[typeof(T)] = (node, reader) => read(node, reader);
 
@@ -276,7 +278,9 @@ public sealed class ValueReader
 
             if (name is "..")
             {
-                at = at?.Parent ?? throw node.Error("this path leads above the roots");
+                at = at?.Parent ?? throw node.Error(IsInTemplate
+                    ? "paths do not leave a template: write this under the \"components\" of what starts from it"
+                    : "this path leads above the roots");
                 continue;
             }
 
@@ -287,7 +291,7 @@ public sealed class ValueReader
                 if (name.SequenceEqual(child.Name)) found ??= child;
             }
 
-            at = found ?? throw node.Error($"there is no \"{name}\" {(at is null ? "among the roots" : $"below \"{at.Name}\"")}.{NearestName.Hint(name.ToString(), among.Select(static child => child.Name))}");
+            at = found ?? throw node.Error($"there is no \"{name}\" {(at is not null ? $"below \"{at.Name}\"" : IsInTemplate ? "in this template, which paths do not leave" : "among the roots")}.{NearestName.Hint(name.ToString(), among.Select(static child => child.Name))}");
         }
 
         return at is null ? throw node.Error("this path names nothing") : at.GameObject;

@@ -14,7 +14,14 @@ internal static class RequiredFields
         from field in FieldsOf(kind.Key)
         from component in kind
         where field.GetValue(component).IsGone()
-        select $"the {kind.Key.Name} of \"{PathOf(component.Transform)}\" needs its \"{field.Name}\"";
+        select $"the {kind.Key.Name} of \"{PathOf(component.Transform)}\" needs its \"{field.Name}\"{RemedyFor(field)}";
+
+    /// <summary>What components look for on their own object, when designers name nothing else.</summary>
+    private static string RemedyFor(FieldInfo field) =>
+        field.FieldType == typeof(SortingGroup) ? ": a \"SortingGroup\": {} beside it will do"
+        : field.FieldType != typeof(Collider2D) ? ""
+        : field.Name.StartsWith("support", StringComparison.Ordinal) ? ": a collider beside it will do"
+        : ": a collider beside it with \"IsTrigger\": true will do";
 
     private static IEnumerable<FieldInfo> FieldsOf(Type? type) =>
         type is null ? [] : type.GetFields(Own).Where(static field => field.IsDefined(typeof(RequiredFieldAttribute))).Concat(FieldsOf(type.BaseType));

@@ -28,7 +28,7 @@ internal sealed class RoomRules(Resources resources, TextRules texts)
         if (Build(room.SaveHierarchy) is not { } savedScene) yield break;
 
         _gifts.Note(savedScene);
-        foreach (var fault in _people.Check(savedScene).Concat(CheckParts(savedScene)).Concat(FloorRules.Check(savedScene))) yield return text.Error(fault);
+        foreach (var fault in _people.Check(savedScene).Concat(CheckParts(savedScene)).Concat(ThingRules.Check(savedScene))) yield return text.Error(fault);
 
         if (Build(room.StaticHierarchy) is not { } fixedScene) yield break;
 

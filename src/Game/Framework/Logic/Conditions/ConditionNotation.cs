@@ -26,7 +26,7 @@ public static class ConditionNotation
     {
         var text = node.AsText();
         if (text is "") return text;
-        if (text.Split(' ').Length < FewestWords) throw node.Error("a condition has four words: \"target name has apple\"");
+        if (text.Split(' ').Length < FewestWords) throw node.Error("a condition has four words: \"target name has apple\", or \"target is_fooditem is x\"");
 
         var condition = new ConditionText(text);
         if (ConditionKeys.TypeOf(condition.Key) is not { } type)
