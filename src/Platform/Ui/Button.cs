@@ -4,7 +4,7 @@ namespace Platform;
 
 /// <summary>
 /// Does something when it is tapped. It gives way under the finger at once, with everything on it, and springs back.
-/// Everything shown on its object and below belongs to it.
+/// Everything shown on its object and below belongs to it. While a finger presses it, others do not.
 /// </summary>
 [Needs(typeof(RectTransform))]
 public sealed class Button : Behaviour, IPointerPress, IPointerClick
@@ -14,6 +14,10 @@ public sealed class Button : Behaviour, IPointerPress, IPointerClick
     private const float SecondsToSpringBack = 0.45f;
 
     private bool _isPressed;
+
+    /// <summary>The last one that has pressed it.</summary>
+    private int? _finger;
+
     private double _since = double.NegativeInfinity;
 
     /// <summary>Calls its listeners in the order of their coming.</summary>
@@ -47,15 +51,21 @@ public sealed class Button : Behaviour, IPointerPress, IPointerClick
 
     void IPointerPress.WhenPointerDown(in PointerEvent pointer)
     {
+        if (_isPressed) return;
+
+        _finger = pointer.Id;
         if (IsInteractable) Move(isPressed: true);
     }
 
     void IPointerPress.WhenPointerUp(in PointerEvent pointer)
     {
-        if (_isPressed) Move(isPressed: false);
+        if (_isPressed && pointer.Id == _finger) Move(isPressed: false);
     }
 
-    void IPointerClick.WhenPointerClicked(in PointerEvent pointer) => Click();
+    void IPointerClick.WhenPointerClicked(in PointerEvent pointer)
+    {
+        if (pointer.Id == _finger) Click();
+    }
 
     private void Move(bool isPressed)
     {

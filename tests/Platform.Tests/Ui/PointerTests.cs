@@ -71,6 +71,23 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
+    public void Two_fingers_press_a_button_once()
+    {
+        var button = _sheet.Box(Color.Red, new Rect(-100, -100, 200, 200)).GameObject.Add<Button>();
+        var clicks = 0;
+        button.OnClicked += () => clicks++;
+        _sheet.Touch(Down, 0, 0);
+        _sheet.Touch(Down, 50, 0, finger: 2);
+        _sheet.Touch(Up, 0, 0);
+        _sheet.Touch(Up, 50, 0, finger: 2);
+        Assert.Equal(1, clicks);
+
+        _sheet.Touch(Down, 50, 0, finger: 2);
+        _sheet.Touch(Up, 50, 0, finger: 2);
+        Assert.Equal(2, clicks);
+    }
+
+    [Fact]
     public void A_button_calls_its_listeners_in_order_and_rests_when_it_is_off()
     {
         var button = _sheet.Box(Color.Red, new Rect(-100, -100, 200, 200)).GameObject.Add<Button>();
