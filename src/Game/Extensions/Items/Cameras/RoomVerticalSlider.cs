@@ -129,7 +129,8 @@ public sealed class RoomVerticalSlider : Behaviour, IPutToRest
         if (button.OrNull()?.GetBelow<Clickable>() is not { } clickable) return null;
 
         var adopted = new FadingButton(clickable, button!.GetBelow<SpriteRenderer>());
-        clickable.onPointerDown += _ =>
+        clickable.shouldIgnoreBackground = false;
+        clickable.onPointerTap += _ =>
         {
             if (this != null && adopted.IsShown) ToggleCamera(tweenDuration);
         };
