@@ -35,6 +35,25 @@ public sealed class ManyFingersTests() : RoomPlay("street")
         Assert.Equal("kitchen", Rooms.CurrentRoom!.Name);
     }
 
+    [Theory]
+    [InlineData("street-corner/Door")]
+    [InlineData("street-corner/window-curtain/Drawn")]
+    [InlineData("street-lamp")]
+    [InlineData("bus")]
+    public void A_finger_that_slides_over_what_a_tap_opens_or_sends_off_only_slides_the_view(string thing)
+    {
+        var place = Game.Find(thing).Position;
+        Game.LookAt(thing);
+        var isOn = Game.Find(thing).GetAbove<Switch>();
+        var (view, before) = (Camera.Main!.Transform.Position.x, isOn?.IsOn);
+        Slide(thing, place.x > 0 ? 300 : -300, 0.4f);
+        Assert.True(MathF.Abs(view - Camera.Main.Transform.Position.x) > 1.5f);
+        Assert.Equal((place, before), (Game.Find(thing).Position, isOn?.IsOn));
+
+        Press(thing);
+        Assert.NotEqual((place, before), (Game.Find(thing).Position, isOn?.IsOn));
+    }
+
     /// <summary>The other one taps while the first is still down, or both do at once.</summary>
     [Theory]
     [InlineData("garden", "fountain")]
