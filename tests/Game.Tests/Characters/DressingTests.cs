@@ -23,6 +23,10 @@ public sealed class DressingTests : PeoplePlay
 
         Game.Find<Socket>("ben" + Torso).HoldMe(Bring("sun-dress", 4));
         Assert.Equal("raincoat, sun-dress", Holds("ben" + Torso));
+
+        // A dress is both.
+        Choose("ben", "Pants");
+        Assert.All(["Torso", "Pelvis", "Leg Left/Leg Left", "Leg Right/Leg Right"], part => Assert.NotEmpty(Shows($"ben/Body/Torso/{part} Underwear")));
     }
 
     [Theory]

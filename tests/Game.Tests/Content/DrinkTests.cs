@@ -62,6 +62,16 @@ public sealed class DrinkTests : KitchenPlay
     }
 
     [Fact]
+    public void A_full_glass_takes_no_more()
+    {
+        var (glass, jug) = (Drink("glass"), Drink("jug"));
+        (glass.amount, jug.amount) = (1, 3);
+        var colour = glass.color;
+        Hold("jug", "glass/Rim", 2);
+        Assert.Equal((1, 3, colour, 0), (glass.amount, jug.amount, glass.color, Game.Find("jug/Look").LocalEulerAngles.z));
+    }
+
+    [Fact]
     public void Over_the_sink_a_glass_fills_the_mug_in_it_and_beside_that_the_basin()
     {
         Drink("glass").amount = 1;

@@ -174,6 +174,9 @@ public sealed class KitchenTests : KitchenPlay
         Assert.True(highest > 1.5f, $"It flew {highest} high.");
         Assert.Equal((true, false), (Food("toast").isCooked, Food("toast").isBurned));
         Assert.Equal("nothing", Holds("toaster/Slot"));
+
+        Press("toaster");
+        Assert.False(IsShown("toaster/Steam"));
     }
 
     [Fact]

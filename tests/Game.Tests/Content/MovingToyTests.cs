@@ -241,6 +241,21 @@ public sealed class MovingToyTests() : RoomPlay("garden")
         Assert.All(litter, piece => Assert.True(IsShown(piece)));
     }
 
+    [Theory]
+    [InlineData(null)]
+    [InlineData("Side table/Top")]
+    public void The_robot_leaves_alone_what_lies_on_a_table(string? table)
+    {
+        Start("living");
+        Game.Find("toy-camera").GameObject.SetActive(false); // stands there
+        if (table is not null) Put("crumbs", table);
+        var robot = Game.Find<VacumCleaner>("robot-cleaner");
+        (robot.target, robot.started) = (Game.Find("crumbs"), true);
+        robot.UpdateSucc();
+        Game.Run(1);
+        Assert.Equal(table is not null, IsShown("crumbs"));
+    }
+
     [Fact]
     public void A_rider_starts_the_robot_and_stops_it_by_getting_off_also_after_a_restart()
     {

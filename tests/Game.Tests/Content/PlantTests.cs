@@ -80,6 +80,11 @@ public sealed class PlantTests() : RoomPlay("garden")
         Assert.Equal(("bean-plant-2", 0), Shows(Bed));
         Game.Run(6.5f);
         Assert.Equal(("bean-plant-4", 2), Shows(Bed));
+
+        Plant(Bed).StopGrowth();
+        Plant(Bed).StartGrowth();
+        Game.Run(2.5f);
+        Assert.Equal((("bean-plant-4", 2), false), (Shows(Bed), Plant(Bed).growStarted));
     }
 
     [Fact]

@@ -77,6 +77,19 @@ public sealed class ShopTests() : RoomPlay("shop")
         Assert.Equal(2, inside.Count);
     }
 
+    [Fact]
+    public void The_next_customer_does_not_pay_for_the_last_one()
+    {
+        foreach (var thing in (string[])["Apple", "Peas"])
+        {
+            PutOnBelt(Take(thing), up: 0.15f);
+            Game.Run(3);
+            Press("checkout/Till/Keys");
+            Assert.Equal(0.49f.ToString("C"), Text("checkout/Till/Total"));
+            Game.Run(2);
+        }
+    }
+
     [Theory]
     [InlineData("Red bag", "/Inside", -0.5f)]
     [InlineData("trolley", "/Inside", -0.5f)]

@@ -55,6 +55,7 @@ public sealed class StreetCornerTests : IDisposable
     [InlineData("Low Middle High", true)]
     [InlineData("High Low Low Middle High", true)]
     [InlineData("Low High Middle", false)]
+    [InlineData("Low Middle Low High", false)]
     public void The_right_tune_opens_the_door(string bells, bool opens)
     {
         foreach (var bell in bells.Split(' ')) _game.Tap($"{Corner}three-bells/{bell}");
