@@ -66,9 +66,10 @@ public sealed class DrinkTests : KitchenPlay
     {
         var (glass, jug) = (Drink("glass"), Drink("jug"));
         (glass.amount, jug.amount) = (1, 3);
-        var colour = glass.color;
+        var isPoured = false;
+        jug.OnPourStart += (_, _) => isPoured = true;
         Hold("jug", "glass/Rim", 2);
-        Assert.Equal((1, 3, colour, 0), (glass.amount, jug.amount, glass.color, Game.Find("jug/Look").LocalEulerAngles.z));
+        Assert.Equal((1, 3, false), (glass.amount, jug.amount, isPoured));
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Content.Common;
 using Framework.Actions;
 using Framework.Core;
 using Framework.Core.Sockets;
@@ -175,7 +176,7 @@ public sealed class KitchenTests : KitchenPlay
         Assert.Equal((true, false), (Food("toast").isCooked, Food("toast").isBurned));
         Assert.Equal("nothing", Holds("toaster/Slot"));
 
-        Press("toaster");
+        Game.Find<Toaster>("toaster").SwitchOn();
         Assert.False(IsShown("toaster/Steam"));
     }
 

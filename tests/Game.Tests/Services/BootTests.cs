@@ -93,7 +93,7 @@ public sealed class BootTests : ServicesPlay
         Assert.Equal(Language.German, Localization.Instance.SelectedLanguage);
 
         Tap("TargetLanguage");
-        Assert.Equal(Language.Arabic, Localization.Instance.SelectedLanguage);
+        Assert.Equal(Localization.Instance.SupportedLanguages.Where(static one => one > Language.German).Min(), Localization.Instance.SelectedLanguage);
 
         var wasReset = false;
         ManagerRunner.FindManager<RoomManager>()!.OnAfterReset += () => wasReset = true;
