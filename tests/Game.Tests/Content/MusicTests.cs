@@ -1,0 +1,29 @@
+using Framework.Core;
+
+namespace Game.Tests.Content;
+
+public sealed class MusicTests() : RoomPlay("menu")
+{
+    // Water, fans and snores go on as well, but begin anew sooner.
+    private const float ShortestTune = 5;
+
+    [Theory]
+    [InlineData("roomfolk", "menu")]
+    [InlineData("merfolk", "sea-title")]
+    public void No_room_plays_two_tunes_at_once(string game, string firstRoom)
+    {
+        Start(firstRoom, game: game);
+        var tunes = new Dictionary<string, string>();
+        foreach (var room in Rooms.Rooms.OfType<Room>().ToList())
+        {
+            if (room.Name != firstRoom) Game.GoTo(room.Name);
+            // The last room's tune has faded.
+            Game.Run(2);
+            var heard = Game.Stage.Scenes.GetAll<AudioSource>().Where(static source => source is { IsPlaying: true, Loops: true, Volume: > 0, Clip.Length: > ShortestTune });
+            tunes[room.Name] = string.Join(" and ", heard.Select(static source => source.Clip!.Name));
+        }
+
+        Assert.DoesNotContain(tunes, static room => room.Value.Contains(" and "));
+        Assert.NotEmpty(tunes[firstRoom]);
+    }
+}
