@@ -41,7 +41,8 @@ need_dotnet() {
 # The drawing library and the window look for these when they start.
 need_window_libraries() {
     install_missing libGL.so.1:libgl1 libEGL.so.1:libegl1 libX11.so.6:libx11-6 libXext.so.6:libxext6 \
-        libXcursor.so.1:libxcursor1 libXi.so.6:libxi6 libXrandr.so.2:libxrandr2 libxkbcommon.so.0:libxkbcommon0
+        libXcursor.so.1:libxcursor1 libXi.so.6:libxi6 libXrandr.so.2:libxrandr2 libxkbcommon.so.0:libxkbcommon0 \
+        libdecor-0.so.0:libdecor-0-plugin-1-cairo
 }
 
 # True when nothing in these folders and files has changed since the stamp was made.

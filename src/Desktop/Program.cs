@@ -102,7 +102,7 @@ internal static class Program
         var world = Task.Run(() => stage.Resources.Open(options.World ?? WorldFolder.Find()));
         var (width, height) = script?.Window ?? (1280, 720);
         stage.Screen.Resize(width, height);
-        using IDisplay display = options.Headless ? new MemoryDisplay() : new Window(stage, options.InsistsOnCard);
+        using IDisplay display = options.Headless ? new MemoryDisplay() : new Window(stage, script is null ? new WindowMemory(root) : null, options.InsistsOnCard);
         start.Mark("window");
         world.GetAwaiter().GetResult();
         start.Mark("world");

@@ -60,6 +60,7 @@ internal sealed class Sisters(Stage stage, IDisplay display) : IDisposable
         // The pause saves, and frees the files that the sister needs.
         stage.Device.SetFocus(false);
         stage.Device.Pause();
+        display.KeepPlace();
         try
         {
             if (IsOpen(wish.Name)) File.WriteAllBytes(KnockOf(wish.Name), []);

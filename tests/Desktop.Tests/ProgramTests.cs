@@ -99,7 +99,7 @@ public sealed class ProgramTests : IDisposable
         AssertShowsSomething(Picture("", "a.png"), 1024, 768);
     }
 
-    private static bool HasScreen => !OperatingSystem.IsLinux()
+    internal static bool HasScreen => !OperatingSystem.IsLinux()
         || Environment.GetEnvironmentVariable("DISPLAY") is { Length: > 0 }
         || Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is { Length: > 0 };
 

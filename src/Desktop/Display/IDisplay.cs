@@ -22,6 +22,9 @@ internal interface IDisplay : IDisposable
 
     void ShowFrame();
 
+    /// <summary>A sister game, or the next start, is to take the same place.</summary>
+    void KeepPlace();
+
     /// <summary>Makes way for a sister game.</summary>
     void StepBack();
 

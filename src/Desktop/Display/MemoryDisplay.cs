@@ -31,6 +31,10 @@ internal sealed class MemoryDisplay : IDisplay
     {
     }
 
+    public void KeepPlace()
+    {
+    }
+
     public void StepBack()
     {
     }

@@ -11,6 +11,8 @@ internal sealed unsafe class Window : IDisplay
     private const int MostFramesWithoutCard = 30;
 
     private readonly WindowInput _input = new();
+    private readonly WindowMemory? _memory;
+    private WindowPlace _place = new();
     private SDL_Window* _window;
     private IWindowPainter _painter;
     private bool _isLost;
@@ -18,10 +20,11 @@ internal sealed unsafe class Window : IDisplay
     private bool _wantsToStepBack;
     private bool? _staysAwake;
 
-    /// <param name="stage">Its screen says how large the window is to be.</param>
+    /// <param name="stage">Its screen says how large the window is to be, unless that is remembered.</param>
+    /// <param name="memory">Of where the window was; null for one that is always alike.</param>
     /// <param name="insistsOnCard">Draws as if there were a graphics card, also where the processor stands in for it.</param>
     /// <exception cref="DisplayException">There is no screen to open a window on.</exception>
-    public Window(Stage stage, bool insistsOnCard)
+    public Window(Stage stage, WindowMemory? memory, bool insistsOnCard)
     {
         // Fingers are touches of their own here, not a second mouse.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
@@ -33,10 +36,14 @@ internal sealed unsafe class Window : IDisplay
         SDL_SetAppMetadata(Title, null, "roomfolk");
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new DisplayException($"there is no screen to show it on ({SDL_GetError()}).");
 
+        _memory = memory;
         _painter = Open(stage.Screen.Width, stage.Screen.Height, insistsOnCard);
         ScreenLoss.Watch(stage);
         SDL_SetWindowMinimumSize(_window, 320, 180);
         WindowIcon.Set(_window);
+        if (memory is not null) MoveTo(memory.Recall());
+        SDL_ShowWindow(_window);
+        SDL_SyncWindow(_window);
         NoticeSize(stage);
     }
 
@@ -81,12 +88,19 @@ internal sealed unsafe class Window : IDisplay
 
     public void ShowTitle(string title) => SDL_SetWindowTitle(_window, title);
 
+    public void KeepPlace()
+    {
+        NoticePlace();
+        _memory?.Keep(_place);
+    }
+
     public void StepBack() => _wantsToStepBack = true;
 
     public void ComeForward()
     {
         _wantsToStepBack = false;
-        if (SDL_GetWindowFlags(_window).HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) SDL_RestoreWindow(_window);
+        if (IsDown) SDL_RestoreWindow(_window);
+        if (_memory is not null) MoveTo(_memory.Recall());
         SDL_RaiseWindow(_window);
     }
 
@@ -100,6 +114,7 @@ internal sealed unsafe class Window : IDisplay
 
     public void Dispose()
     {
+        if (!_isLost) KeepPlace();
         _painter.Dispose();
         if (_window != null) SDL_DestroyWindow(_window);
         _window = null;
@@ -107,11 +122,13 @@ internal sealed unsafe class Window : IDisplay
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 
+    private bool IsDown => (SDL_GetWindowFlags(_window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) != 0;
+
     private float Density => SDL_GetWindowPixelDensity(_window) is var density && density > 0 ? density : 1;
 
     private IWindowPainter Open(int width, int height, bool insistsOnCard)
     {
-        const SDL_WindowFlags flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        const SDL_WindowFlags flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
         if (insistsOnCard || CardPainter.MayExist())
         {
             CardPainter.Prepare();
@@ -150,24 +167,60 @@ internal sealed unsafe class Window : IDisplay
             case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
             case SDL_EventType.SDL_EVENT_WINDOW_SHOWN:
             case SDL_EventType.SDL_EVENT_DID_ENTER_FOREGROUND:
-                stage.Device.Resume();
-                break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                // Some desktops give the focus to a window that is down.
+                if (IsDown) break;
+
                 // Also the way back from a sister game, which had paused this one.
                 stage.Device.Resume();
-                stage.Device.SetFocus(true);
+                if (Is(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS)) stage.Device.SetFocus(true);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                 _wasCovered = true;
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                NoticePlace();
                 stage.Device.SetFocus(false);
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when !input.key.repeat && IsForFullScreen(input.key):
+                NoticePlace();
+                SDL_SetWindowFullscreen(_window, !Is(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN));
                 break;
             default:
                 _input.Handle(input, stage, Density);
                 break;
         }
+    }
+
+    private static bool IsForFullScreen(in SDL_KeyboardEvent press) =>
+        press.key == SDL_Keycode.SDLK_F11 || (press.key == SDL_Keycode.SDLK_RETURN && (press.mod & SDL_Keymod.SDL_KMOD_ALT) != 0);
+
+    private bool Is(SDL_WindowFlags flag) => SDL_GetWindowFlags(_window).HasFlag(flag);
+
+    private void MoveTo(WindowPlace place)
+    {
+        _place = place;
+        if (!place.isFull) SDL_SetWindowFullscreen(_window, false);
+        SDL_SetWindowSize(_window, place.width, place.height);
+        // Also tells which screen it is to fill.
+        SDL_SetWindowPosition(_window, place.x, place.y);
+        if (place.isMaximized) SDL_MaximizeWindow(_window);
+        if (place.isFull) SDL_SetWindowFullscreen(_window, true);
+    }
+
+    /// <summary>One that fills the screen, or is down, has its place from before.</summary>
+    private void NoticePlace()
+    {
+        if (IsDown) return;
+
+        (_place.isFull, _place.isMaximized) = (Is(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN), Is(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED));
+        if (_place.isFull || _place.isMaximized) return;
+
+        int x, y, width, height;
+        if (!SDL_GetWindowPosition(_window, &x, &y) || !SDL_GetWindowSize(_window, &width, &height)) return;
+
+        (_place.x, _place.y, _place.width, _place.height) = (x, y, width, height);
     }
 
     private void NoticeSize(Stage stage)
