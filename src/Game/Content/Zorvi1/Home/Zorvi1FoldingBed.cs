@@ -57,12 +57,12 @@ public class Zorvi1FoldingBed : Behaviour, IPutToRest
     protected override void WhenStarted()
     {
         if (stateSprites.Length < 3) Log.Warning($"{Name} needs three pictures and will not fold.", this);
-        else mainClickable?.onPointerDown += ChangeStateClick;
+        else mainClickable?.onPointerTap += ChangeStateClick;
     }
 
-    protected override void WhenDestroyed() => mainClickable?.onPointerDown -= ChangeStateClick;
+    protected override void WhenDestroyed() => mainClickable?.onPointerTap -= ChangeStateClick;
 
-    private void ChangeStateClick(DownInputData press)
+    private void ChangeStateClick(UpInputData tap)
     {
         if (_change is not null) return;
         mainCollider.OrNull()?.Enabled = false;
