@@ -34,6 +34,19 @@ internal sealed class DrawOrder
         _groupStarts.Add() = 0;
     }
 
+    /// <summary>The same order for only two, without looking at anything else.</summary>
+    public static bool IsOver(Renderer a, Renderer b)
+    {
+        using var groupsA = GroupsAround(a);
+        using var groupsB = GroupsAround(b);
+        int left = groupsA.Items.Count - 1, right = groupsB.Items.Count - 1;
+        for (; left >= 0 && right >= 0 && ReferenceEquals(groupsA.Items[left], groupsB.Items[right]); left--) right--;
+
+        var (partA, partB) = (left < 0 ? a : (Component)groupsA.Items[left], right < 0 ? b : (Component)groupsB.Items[right]);
+        var order = KeyOf(partA).CompareTo(KeyOf(partB));
+        return order == 0 ? partA.Transform.ComesAfter(partB.Transform) : order > 0;
+    }
+
     /// <summary>Takes in an object and all below it.</summary>
     public void CollectFrom(Transform root) => Visit(root, group: 0);
 
@@ -54,6 +67,37 @@ internal sealed class DrawOrder
     public void ListTo(List<Renderer> renderers)
     {
         if (_keys.Count > 0) ListGroup(0, renderers);
+    }
+
+    /// <summary>The groups that it is drawn in, innermost first.</summary>
+    private static PooledList<SortingGroup> GroupsAround(Renderer renderer)
+    {
+        var groups = PooledList<SortingGroup>.Rent();
+        for (var at = renderer.Transform; at is not null; at = at.Parent)
+        {
+            if (OwnGroup(at.OwnerOrNull!.ComponentList) is not { } group) continue;
+
+            groups.Items.Add(group);
+            if (group.StandsAlone) break;
+        }
+
+        return groups;
+    }
+
+    private static SortingGroup? OwnGroup(ReadOnlySpan<Component> parts)
+    {
+        foreach (var part in parts)
+        {
+            if (part is SortingGroup { Enabled: true } group) return group;
+        }
+
+        return null;
+    }
+
+    private static SortKey KeyOf(Component part)
+    {
+        var (layer, order) = part is SortingGroup group ? (group.SortingLayer, group.SortingOrder) : (((Renderer)part).SortingLayer, ((Renderer)part).SortingOrder);
+        return new SortKey(0, layer, order, part.Transform.Position.z, 0);
     }
 
     private void ListGroup(int group, List<Renderer> renderers)
@@ -79,14 +123,11 @@ internal sealed class DrawOrder
 
     private int Add(ReadOnlySpan<Component> parts, Transform at, int group)
     {
-        foreach (var part in parts)
+        if (OwnGroup(parts) is { } own)
         {
-            if (part is not SortingGroup { Enabled: true } own) continue;
-
             Add(null, _groupStarts.Count, own.SortingLayer, own.SortingOrder, at.Position.z, own.StandsAlone ? 0 : group);
             group = _groupStarts.Count;
             _groupStarts.Add() = -1;
-            break;
         }
 
         foreach (var part in parts)

@@ -65,6 +65,9 @@ public abstract partial class Renderer : Behaviour
         return copy;
     }
 
+    /// <summary>Whether it covers another one where both show.</summary>
+    public bool IsDrawnOver(Renderer other) => DrawOrder.IsOver(this, other);
+
     /// <summary>Fills the block with what this renderer overrides.</summary>
     public void GetOverrides(PropertyBlock block)
     {

@@ -31,4 +31,13 @@ public static class StageRenderer
 
     /// <summary>The same without a graphics card.</summary>
     public static void Draw(MemoryFrame frame) => Stage.Current.Drawing.DrawAll(frame);
+
+    /// <summary>All that is drawn in the scenes, in view or not, hindmost first.</summary>
+    public static List<Renderer> ListAll()
+    {
+        var (order, all) = (new DrawOrder(), new List<Renderer>());
+        order.Collect(Stage.Current.Scenes);
+        order.ListTo(all);
+        return all;
+    }
 }

@@ -264,7 +264,9 @@ public class Transform : Component
         if (ReferenceEquals(a, b)) return Depth > other.Depth;
 
         while (a._parent != b._parent) (a, b) = (a._parent!, b._parent!);
-        return a.SiblingIndex > b.SiblingIndex;
+        return a._parent is null && a.GameObject.Scene != b.GameObject.Scene
+            ? Stage.Current.Scenes.IndexOf(a.GameObject.Scene) > Stage.Current.Scenes.IndexOf(b.GameObject.Scene)
+            : a.SiblingIndex > b.SiblingIndex;
     }
 
     /// <summary>The parent for 1, its parent for 2, and so on; null above the root.</summary>

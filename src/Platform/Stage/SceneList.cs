@@ -88,6 +88,8 @@ public sealed partial class SceneList
         if (_active == scene) _active = _scenes.FindLast(other => other != Kept && !other.IsUnloading) ?? Create("Main");
     }
 
+    internal int IndexOf(Scene scene) => _scenes.IndexOf(scene);
+
     internal void DestroyAll()
     {
         foreach (var scene in _scenes) scene.IsUnloading = true;

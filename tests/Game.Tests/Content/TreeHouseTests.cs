@@ -90,7 +90,8 @@ public sealed class TreeHouseTests() : RoomPlay("garden")
     [Theory]
     [InlineData(5, 9, 5, 9, 2)]
     [InlineData(5, 0, 5, 3.84f, 2)]
-    [InlineData(-5, 9, 0, 3.84f, 0)]
+    [InlineData(-5, 9, -5, 9, 2)]
+    [InlineData(5, -9, 0, 3.84f, 0)]
     public void The_second_view_may_lie_to_the_side(float gotoX, float goToY, float x, float y, float xAfter)
     {
         (Slider.gotoX, Slider.goToY, Slider.originalX) = (gotoX, goToY, 2);
@@ -100,6 +101,37 @@ public sealed class TreeHouseTests() : RoomPlay("garden")
         Assert.Equal(0, ((Vector2)View - new Vector2(x, y)).Length, 0.001f);
         Minimise();
         Assert.Equal(0, ((Vector2)View - new Vector2(xAfter, 3.84f)).Length, 0.001f);
+    }
+
+    /// <summary>From the left end of the garden and from the last place where the way up shows; a toy carried to the edge takes the view along.</summary>
+    [Theory]
+    [InlineData(1280, 720, -42, 3)]
+    [InlineData(1280, 720, -28.1f, -3)]
+    [InlineData(1024, 768, -42, 3)]
+    [InlineData(1024, 768, -28.1f, 0)]
+    [InlineData(1920, 1080, -42, 0)]
+    [InlineData(2560, 720, -42, 3)]
+    public void The_whole_house_is_in_view_and_the_way_down_answers_wherever_it_is(int width, int height, float from, float carriedBy)
+    {
+        Game.Stage.Screen.Resize(width, height);
+        Rooms.MoveCamera(from);
+        Game.Run(0.6f);
+        Game.Tap(Up);
+        Game.Run(1);
+        var house = Game.Find<SpriteRenderer>("tree house/House").WorldBounds;
+        Assert.True(View.x - Camera.Main!.WorldRect.width / 2 < house.Min.x && View.x + Camera.Main.WorldRect.width / 2 > house.Max.x);
+
+        if (carriedBy != 0)
+        {
+            var edge = carriedBy > 0 ? width - 10 : 10;
+            Game.Play($"0 down {Game.At("pirate-hat")}\n0.3 move {edge} {height / 3}\n1.3 up\n1.5 move 0 0 9");
+            Assert.True(MathF.Abs(View.x + 30) > 1);
+        }
+
+        Game.Tap(Down);
+        Game.Run(1);
+        Assert.Equal(3.84f, View.y, 0.001f);
+        Assert.False(Rooms.CurrentRoom!.disableSlide);
     }
 
     [Fact]

@@ -21,12 +21,12 @@ public sealed class RoomVerticalSlider : Behaviour, IPutToRest
     /// <summary>Up there, fingers do not slide the view.</summary>
     public bool disableSlideOnToggle = true;
 
-    /// <summary>0 leaves the view's x as it is, both ways. Nothing moves when this or <see cref="goToY"/> is below 0.</summary>
+    /// <summary>0 leaves the view's x as it is, both ways.</summary>
     public float gotoX;
 
     public float originalX;
 
-    /// <summary>0 leaves the view's y as it is, both ways.</summary>
+    /// <summary>0 leaves the view's y as it is, both ways. Nothing moves when this is below 0.</summary>
     public float goToY;
 
     public float originalY;
@@ -109,11 +109,16 @@ public sealed class RoomVerticalSlider : Behaviour, IPutToRest
     private void MoveView(float duration)
     {
         var (x, y) = _isUp ? (gotoX, goToY) : (originalX, originalY);
-        _heightToReach = duration > 0 && gotoX >= 0 && goToY > 0 ? y : null;
-        if (gotoX > 0 && goToY > 0) _movementModule.MoveCameraXY(x, y, duration);
-        else if (gotoX > 0 && goToY == 0) _movementModule.MoveCameraX(x, duration);
-        else if (gotoX == 0 && goToY > 0) _movementModule.MoveCameraY(y, duration);
+        _heightToReach = duration > 0 && goToY > 0 ? y : null;
+        if (gotoX != 0 && goToY > 0) _movementModule.MoveCameraXY(WithinRoom(x), y, duration);
+        else if (gotoX != 0 && goToY == 0) _movementModule.MoveCameraX(WithinRoom(x), duration);
+        else if (goToY > 0) _movementModule.MoveCameraY(y, duration);
     }
+
+    /// <summary>A wide window would show what is beside the room.</summary>
+    private float WithinRoom(float x) => _roomManager?.CurrentRoom is { } room && _gameCamera.OrNull()?.WorldRect.width / 2 is { } half
+        ? Maths.Limit(x, room.LeftLimit + half, room.RightLimit - half)
+        : x;
 
     /// <summary>No finger can bring down a view that was left in the air, and the way up is out of sight from there.</summary>
     private void GoOnIfCutShort(float height)

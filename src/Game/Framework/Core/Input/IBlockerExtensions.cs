@@ -25,6 +25,21 @@ public static class IBlockerExtensions
         return Sift(hits.Items, last);
     }
 
+    /// <summary>Adds all of one kind around a place, front to back, also what others cover.</summary>
+    public static void ListAround<T>(Vector2 point, float radius, LayerMask layerMask, List<T> found) where T : class
+    {
+        using var hits = PooledList<Collider2D>.Rent();
+        using var blockers = PooledList<IBlocker>.Rent();
+        Stage.Current.Physics.OverlapCircle(point, radius, layerMask, hits.Items);
+        foreach (var collider in hits.Items)
+        {
+            if (FindBlocker(collider) is { } blocker && !blockers.Items.Contains(blocker)) blockers.Items.Add(blocker);
+        }
+
+        Sort(blockers.Items);
+        foreach (var blocker in blockers.Items) (blocker as Component)?.GameObject.GetAll(found);
+    }
+
     /// <inheritdoc cref="PointCastForBlockers"/>
     public static BlockerHits BoxCastForBlockers(Vector2 point, Vector2 size, float angle, int layerMask, BlockerHits last = default)
     {
@@ -54,7 +69,7 @@ public static class IBlockerExtensions
     {
         using var sorted = PooledList<IBlocker>.Rent();
         sorted.Items.AddRange(blockers);
-        sorted.Items.SortStable(static (a, b) => IsInFront(b, a) ? 1 : 0);
+        Sort(sorted.Items);
 
         using var visible = PooledList<IBlocker>.Rent();
         for (var i = 0; i < sorted.Items.Count; i++)
@@ -80,8 +95,7 @@ public static class IBlockerExtensions
         using var colliders = PooledList<Collider2D>.Rent();
         foreach (var collider in hits)
         {
-            if (!collider.IsTrigger) continue;
-            if ((collider.Get<IBlocker>() ?? collider.Body?.Get<IBlocker>()) is not { } blocker || !blocker.IsValidBlocker()) continue;
+            if (FindBlocker(collider) is not { } blocker) continue;
 
             if (!blockers.Items.Contains(blocker)) blockers.Items.Add(blocker);
             colliders.Items.Add(collider);
@@ -89,6 +103,11 @@ public static class IBlockerExtensions
 
         return (blockers.ToArray(last.Blockers), colliders.ToArray(last.Colliders));
     }
+
+    private static IBlocker? FindBlocker(Collider2D collider) =>
+        collider.IsTrigger && (collider.Get<IBlocker>() ?? collider.Body?.Get<IBlocker>()) is { } blocker && blocker.IsValidBlocker() ? blocker : null;
+
+    private static void Sort(List<IBlocker> blockers) => blockers.SortStable(static (a, b) => IsInFront(b, a) ? 1 : 0);
 
     private static bool IsInFront(IBlocker a, IBlocker b)
     {

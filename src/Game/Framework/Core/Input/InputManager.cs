@@ -32,6 +32,11 @@ public class InputManager : ManagerBase
 
     public delegate void InputHandledDelegate();
 
+    public delegate IInput? LookDelegate(IInput? found, Vector2 position);
+
+    /// <summary>The last word on what a finger means, given the thing that <see cref="GetObjectAtPosition"/> has found for it.</summary>
+    public LookDelegate? look;
+
     /// <summary>A held touch that nothing takes.</summary>
     public event PointerHoldDelegate? pointerBackground;
 
@@ -70,16 +75,11 @@ public class InputManager : ManagerBase
     /// <summary>What the touches hold just now.</summary>
     public IInput[] GetInputs() => [.. inputData.Values.Select(capture => capture.Input).OfType<IInput>()];
 
-    /// <summary>The front-most thing there that no veto passes over.</summary>
+    /// <summary>The front-most thing there that no veto passes over, unless somebody has looked closer.</summary>
     public IInput? GetObjectAtPosition(Vector2 position)
     {
-        var (blockers, _) = IBlockerExtensions.PointCastForBlockers(position, raycastLayerMask);
-        foreach (var input in IBlockerExtensions.GetSortedBlockers<IInput>(blockers))
-        {
-            if (!shouldIgnoreIInput.AnyTrue(input, position)) return input;
-        }
-
-        return null;
+        var found = FindFrontmost(position);
+        return look is null ? found : look(found, position);
     }
 
     /// <summary>Ends all captures after this frame.</summary>
@@ -135,6 +135,17 @@ public class InputManager : ManagerBase
     {
         DropAllInputs();
         DeliverDrops();
+    }
+
+    private IInput? FindFrontmost(Vector2 position)
+    {
+        var (blockers, _) = IBlockerExtensions.PointCastForBlockers(position, raycastLayerMask);
+        foreach (var input in IBlockerExtensions.GetSortedBlockers<IInput>(blockers))
+        {
+            if (!shouldIgnoreIInput.AnyTrue(input, position)) return input;
+        }
+
+        return null;
     }
 
     private void DeliverDrops()

@@ -1,0 +1,126 @@
+using Content.Common;
+using Framework.Core;
+using Framework.Core.Managers;
+using Framework.Extensions;
+using Framework.Utility;
+
+namespace Game.Tests.Content;
+
+/// <summary>What the eye sees and what a finger gets, at places a tenth of a unit apart.</summary>
+internal sealed class TouchMap
+{
+    private const float Step = 0.1f;
+    private const float HalfView = 3.84f;
+    private const float Faint = 0.16f;
+
+    /// <summary>Through glass and light things are seen.</summary>
+    private const float Opaque = 0.8f;
+
+    private static readonly Vector2[] s_rim = [new(Step, 0), new(-Step, 0), new(0, Step), new(0, -Step)];
+
+    private readonly Rect _area;
+    private readonly int _width;
+    private readonly int _height;
+    private readonly SpriteRenderer?[] _front;
+    private readonly bool[] _isBehindGlass;
+    private readonly Dictionary<SpriteRenderer, Component?> _owners = [];
+
+    public TouchMap(Rect area)
+    {
+        _area = area;
+        (_width, _height) = ((int)(area.width / Step), (int)(area.height / Step));
+        _front = new SpriteRenderer?[_width * _height];
+        _isBehindGlass = new bool[_width * _height];
+
+        // Worn clothes are drawn on the body; those of a dummy can be pulled off there.
+        foreach (var garment in Stage.Current.Scenes.GetAll<Outfit>())
+        {
+            if (garment is not { character: CharacterMannequin, Owner.draggableCollider.Enabled: true }) continue;
+            foreach (var layer in garment.GetClonedRenderers(needTorso: true, needArms: true, needLegs: true, needInactives: false)) _owners[layer] = garment.Owner;
+        }
+
+        Look();
+    }
+
+    public static TouchMap OfRoom()
+    {
+        var room = ManagerRunner.FindManager<RoomManager>()!.CurrentRoom!;
+        var top = Math.Max(room.UpperLimit, Stage.Current.Scenes.Get<RoomVerticalSlider>()?.goToY + HalfView ?? 0);
+        return new TouchMap(new Rect(room.LeftLimit, 0, room.RightLimit - room.LeftLimit, top));
+    }
+
+    /// <summary>
+    /// Where something that can be touched shows on more than a rim, and the finger gets something else. Things that stay in their
+    /// place are large and looked at less closely.
+    /// </summary>
+    public IEnumerable<(Component Seen, Component? Touched, Vector2 Place)> Differences()
+    {
+        var input = ManagerRunner.FindManager<InputManager>()!;
+        for (var y = 1; y < _height - 2; y++)
+        {
+            for (var x = 1; x < _width - 1; x++)
+            {
+                if (OwnerAt(x, y) is not Draggable && (x % 3 != 0 || y % 3 != 0)) continue;
+                if (_isBehindGlass[y * _width + x] || OwnerAt(x, y) is not { } seen || !IsBroad(x, y, seen)) continue;
+
+                var place = PlaceOf(x, y);
+                var touched = (Component?)input.GetObjectAtPosition(place);
+                if (!ReferenceEquals(touched?.GameObject, seen.GameObject) && !IsNearMiss(touched, seen, x, y)) yield return (seen, touched, place);
+            }
+        }
+    }
+
+    /// <summary>Children's fingers are broad, and designers have given buttons, lamps and windows their areas by hand.</summary>
+    private bool IsNearMiss(Component? touched, Component seen, int x, int y)
+    {
+        if (touched is null) return false;
+        if (touched is Draggable && touched.Transform.IsChildOf(seen.Transform) && (ReferenceEquals(OwnerAt(x, y + 1), touched) || ReferenceEquals(OwnerAt(x, y + 2), touched))) return true;
+
+        var (place, front) = (PlaceOf(x, y), _front[y * _width + x]!);
+        var pictures = touched.GetAllBelow<SpriteRenderer>();
+        return touched is Draggable || (seen is Draggable && !touched.Transform.IsChildOf(seen.Transform))
+            ? pictures.Exists(picture => picture.IsDrawnOver(front) && Array.Exists(s_rim, point => picture.OpacityAt(place + point) > Faint))
+            : !pictures.Exists(picture => picture.OpacityAt(place) > Faint);
+    }
+
+    private Vector2 PlaceOf(int x, int y) => new(_area.x + (x + 0.5f) * Step, _area.y + (y + 0.5f) * Step);
+
+    private bool IsBroad(int x, int y, Component seen) =>
+        ReferenceEquals(OwnerAt(x - 1, y), seen) && ReferenceEquals(OwnerAt(x + 1, y), seen) && ReferenceEquals(OwnerAt(x, y - 1), seen) && ReferenceEquals(OwnerAt(x, y + 1), seen);
+
+    private Component? OwnerAt(int x, int y) => _front[y * _width + x] is { } picture ? OwnerOf(picture) : null;
+
+    private Component? OwnerOf(SpriteRenderer picture)
+    {
+        if (!_owners.TryGetValue(picture, out var owner)) _owners[picture] = owner = picture.GetAbove<IInput>() as Component;
+        return owner;
+    }
+
+    private void Look()
+    {
+        var shown = StageRenderer.ListAll();
+        for (var i = shown.Count - 1; i >= 0; i--)
+        {
+            if (shown[i] is SpriteRenderer { Color.a: > Faint } picture) Look(picture);
+        }
+    }
+
+    private void Look(SpriteRenderer picture)
+    {
+        var bounds = picture.WorldBounds;
+        var (left, right) = (Math.Max(0, (int)((bounds.Min.x - _area.x) / Step)), Math.Min(_width - 1, (int)((bounds.Max.x - _area.x) / Step)));
+        var (bottom, top) = (Math.Max(0, (int)((bounds.Min.y - _area.y) / Step)), Math.Min(_height - 1, (int)((bounds.Max.y - _area.y) / Step)));
+        for (var y = bottom; y <= top; y++)
+        {
+            for (var x = left; x <= right; x++)
+            {
+                var at = y * _width + x;
+                if (_front[at] is not null) continue;
+
+                var opacity = picture.OpacityAt(PlaceOf(x, y));
+                if (opacity > Opaque) _front[at] = picture;
+                else if (opacity > Faint && OwnerOf(picture) is not null) _isBehindGlass[at] = true;
+            }
+        }
+    }
+}
