@@ -10,11 +10,22 @@ namespace Game.Tests.Content;
 internal sealed class TouchMap
 {
     private const float Step = 0.1f;
+
+    /// <summary>Fewer differing places than this are the rim of something thin.</summary>
+    private const int Rim = 4;
+
     private const float HalfView = 3.84f;
     private const float Faint = 0.16f;
 
     /// <summary>Through glass and light things are seen.</summary>
     private const float Opaque = 0.8f;
+
+    /// <summary>Where it is meant that something else answers, or nothing.</summary>
+    private static readonly string[] s_meant =
+    [
+        "blackboard", // chalk does not write on its frame
+        "glasses", // a finger on the clear lenses takes them
+    ];
 
     private static readonly Vector2[] s_rim = [new(Step, 0), new(-Step, 0), new(0, Step), new(0, -Step)];
 
@@ -49,11 +60,19 @@ internal sealed class TouchMap
         return new TouchMap(new Rect(room.LeftLimit, 0, room.RightLimit - room.LeftLimit, top));
     }
 
+    /// <summary>A line for each two things of which one shows and the other answers.</summary>
+    public IEnumerable<string> Describe() =>
+        from difference in FindDifferences()
+        where !s_meant.Contains(difference.Seen.Name) && !s_meant.Contains(difference.Touched?.Name)
+        group difference.Place by $"{difference.Seen} shows, {difference.Touched?.ToString() ?? "nothing"} answers" into places
+        where places.Count() >= Rim
+        select $"{places.Key} in {places.Count()} places, as at {places.First()}";
+
     /// <summary>
     /// Where something that can be touched shows on more than a rim, and the finger gets something else. Things that stay in their
     /// place are large and looked at less closely.
     /// </summary>
-    public IEnumerable<(Component Seen, Component? Touched, Vector2 Place)> Differences()
+    private IEnumerable<(Component Seen, Component? Touched, Vector2 Place)> FindDifferences()
     {
         var input = ManagerRunner.FindManager<InputManager>()!;
         for (var y = 1; y < _height - 2; y++)
