@@ -50,7 +50,7 @@ public static class CatalogueBuilder
     /// <returns>The names of the pictures.</returns>
     private static List<WorldNode> CheckMain(WorldNode main, List<string> known)
     {
-        main.AllowOnly("last_update", "games", "cross_promo");
+        main.AllowOnly("last_update", "games", "cross_promo", "store");
         if (Needed(Needed(main, "last_update"), "version") is var version && version.AsNumber() <= 0) throw version.Error("the version is above 0");
 
         var (games, promotions) = (RecordsOf<CrossPromoGame>(Needed(main, "games")), RecordsOf<CrossPromoGameData>(Needed(main, "cross_promo")));
@@ -65,6 +65,12 @@ public static class CatalogueBuilder
         foreach (var bundle in games.Select(static game => Needed(game, "bundle")))
         {
             if (!known.Contains(bundle.AsText())) throw bundle.Error($"there is no game \"{bundle.AsText()}\".{NearestName.Hint(bundle.AsText(), known)}");
+        }
+
+        foreach (var page in main["store"]?.Members ?? [])
+        {
+            if (!known.Contains(page.Key)) throw page.Value.Error($"there is no game \"{page.Key}\".{NearestName.Hint(page.Key, known)}");
+            foreach (var text in page.Value.Members.SelectMany(static language => (string[])["name", "about", "get"], static (language, kind) => Needed(language.Value, kind))) text.AsText();
         }
 
         return [.. from promotion in promotions from kind in (string[])["icon", "banner", "top_image"] select Needed(Needed(promotion, "texture_names"), kind)];
