@@ -24,6 +24,8 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
 
     public Sisters? Sisters { get; init; }
 
+    public Browser? Browser { get; init; }
+
     /// <summary>While it presses, no frame rests.</summary>
     public GameStart? Start { get; init; }
 
@@ -36,6 +38,7 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
         {
             display.ReadEvents(stage);
             Sisters?.Step();
+            Browser?.Step();
             var rate = script?.Rate ?? Math.Clamp(stage.Device.TargetFrameRate, 1, display.MostFrames);
             PlayScript(1.0 / rate);
             if (stage.Device.IsPaused)

@@ -119,10 +119,11 @@ internal static class Program
 
         var onlyPrints = script is not null && !stage.Outside.Settings.ScriptsOpen;
         using var sisters = new Sisters(stage, display) { OnlyPrints = onlyPrints, World = options.World };
-        stage.Device.Launcher.OnLink += onlyPrints ? Browser.Print : Browser.Open;
+        using var browser = new Browser(stage.Device.Launcher);
+        stage.Device.Launcher.OnLink += onlyPrints ? Browser.Print : browser.Open;
 
         var guide = GuideFor(options);
-        var loop = new GameLoop(stage, display, script) { Hurries = options.Headless, Guide = guide, Start = start, Sisters = sisters };
+        var loop = new GameLoop(stage, display, script) { Hurries = options.Headless, Guide = guide, Start = start, Sisters = sisters, Browser = browser };
 
         // Scripts and designers are about other matters, unless they have chosen a day.
         loop.SkipsGift = (script is not null || guide is not null) && options is { Now: null, Child: null };

@@ -14,6 +14,9 @@ public sealed class Launcher
     /// <summary>Hears each link that may be opened.</summary>
     public event Action<Uri>? OnLink;
 
+    /// <summary>Raised when a link led nowhere: no browser has shown it.</summary>
+    public event Action? OnLinkFailed;
+
     /// <summary>Only the exact name of another installed game starts anything.</summary>
     public void OpenGame(string? name, Action? whenFailed = null)
     {
@@ -44,6 +47,9 @@ public sealed class Launcher
         if (IsOnServer(address)) OnLink?.Invoke(new Uri(address));
         else Log.Warning("A link that does not lead to the server was not opened.");
     }
+
+    /// <summary>For whoever tried to open it.</summary>
+    public void TellLinkFailed() => OnLinkFailed?.Invoke();
 }
 
 /// <param name="Name">Of the game that is to take over.</param>

@@ -1,5 +1,7 @@
 using System.Net;
 using System.Net.Http.Headers;
+using System.Net.Security;
+using System.Security.Cryptography.X509Certificates;
 using System.Text;
 
 namespace Platform;
@@ -12,8 +14,14 @@ internal sealed class ServerConnection(Uri address, string? token, CancellationT
 {
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(10);
 
-    private readonly Lazy<HttpClient> _client = new(() =>
-        new HttpClient(new SocketsHttpHandler { AllowAutoRedirect = false, UseCookies = false, UseProxy = !address.IsLoopback }));
+    private HttpClient? _client;
+    private string? _refusal;
+
+    private HttpClient Client => LazyInitializer.EnsureInitialized(ref _client, () => new HttpClient(new SocketsHttpHandler
+    {
+        AllowAutoRedirect = false, UseCookies = false, UseProxy = !address.IsLoopback,
+        SslOptions = { RemoteCertificateValidationCallback = (_, _, chain, mistakes) => mistakes == SslPolicyErrors.None || Refuse(chain, mistakes) },
+    }));
 
     /// <summary>Nobody on the way can listen, and the address holds no secret.</summary>
     public static bool IsSafe(Uri address) =>
@@ -58,7 +66,7 @@ internal sealed class ServerConnection(Uri address, string? token, CancellationT
 
     public void Dispose()
     {
-        if (_client.IsValueCreated) _client.Value.Dispose();
+        _client?.Dispose();
     }
 
     private CancellationTokenSource StartClock()
@@ -76,15 +84,26 @@ internal sealed class ServerConnection(Uri address, string? token, CancellationT
         if (token?.Trim() is { Length: > 0 } shown) request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", shown);
         try
         {
-            var response = await _client.Value.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit);
+            var response = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit);
             if (response.StatusCode is HttpStatusCode.Unauthorized or HttpStatusCode.Forbidden) Complain("refuses this game. Have both the same token?");
             return response;
         }
         catch (Exception error) when (error is HttpRequestException or OperationCanceledException && !end.IsCancellationRequested)
         {
-            Complain("cannot be reached. The game goes on without it.");
+            Complain(_refusal is null ? "cannot be reached. The game goes on without it." : $"is not trusted: {_refusal}. The game goes on without it.");
             throw;
         }
+    }
+
+    /// <summary>Notes why, for people: the system's own words are numbers and parts of speech.</summary>
+    private bool Refuse(X509Chain? chain, SslPolicyErrors mistakes)
+    {
+        var isOutOfDate = chain?.ChainStatus.Any(static status => status.Status.HasFlag(X509ChainStatusFlags.NotTimeValid)) == true;
+        _refusal = isOutOfDate ? "its certificate has expired, or this computer's clock is wrong"
+            : mistakes.HasFlag(SslPolicyErrors.RemoteCertificateNameMismatch) ? "its certificate is for another name"
+            : mistakes.HasFlag(SslPolicyErrors.RemoteCertificateNotAvailable) ? "it shows no certificate"
+            : "this computer does not know who has issued its certificate";
+        return false;
     }
 
     /// <summary>Once in a run, for whoever has named the server.</summary>

@@ -148,6 +148,22 @@ public sealed class SisterHouseTests : FamilyPlay
     }
 
     [Fact]
+    public void Without_a_browser_the_gate_stays_open_and_says_so()
+    {
+        var address = Server.Address;
+        Begin();
+        Screens.ShowUpdateNeeded($"{address}/click/roomfolk");
+        Tap("get-update");
+        Game.Stage.Device.Launcher.OnLink += _ => Game.Stage.Device.Launcher.TellLinkFailed();
+        Answer(rightly: true);
+        Assert.False(Gate.IsHidden || Screens.PopupMessage!.IsHidden);
+        Game.KeepPicture("no-browser.png");
+        Game.Play("0 key escape\n0.3 move 0 0 9");
+        Answer(rightly: true);
+        Assert.Equal(2, Links.Count);
+    }
+
+    [Fact]
     public void Each_sum_has_one_right_answer_among_three()
     {
         Start();

@@ -56,6 +56,14 @@ public class UIScreenManager : UIObject, IStoreGate
         PopupMessage.Show();
     }
 
+    /// <summary>The gate stays open, so that nobody has to find the way there again.</summary>
+    public void ShowNoBrowserPopup()
+    {
+        CPParentalControl.Instance!.Show();
+        PopupMessage!.SetMessage("error_messages_no_browser");
+        PopupMessage.Show();
+    }
+
     public void ShowUpdateNeeded(string storeUrl) => PopupUpdate!.Show(storeUrl);
 
     public void ShowSmallBanner() => SmallBanner!.Show();
@@ -110,6 +118,7 @@ public class UIScreenManager : UIObject, IStoreGate
 
         // Not its PromoGame, which would move the banner on.
         _crossPromoManager.OnListsChanged += () => MainScreen!.Setup(_crossPromoManager.PromoGames.FirstOrDefault(), _crossPromoManager.AllGames);
+        Stage.Current.Device.Launcher.OnLinkFailed += ShowNoBrowserPopup;
         TaskManager.Instance!.WaitForManagerRunner().Then(() => ManagerRunner.FindManagerRunner()!.takesBackKey += CloseFrontPanel);
     }
 
