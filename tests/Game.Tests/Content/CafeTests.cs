@@ -189,6 +189,15 @@ public sealed class CafeTests() : RoomPlay("cafe")
             LetGo();
             Assert.True(IsShown("Poster wall/Sea"));
 
+            if (pull == 0)
+            {
+                // Another cape is only held there.
+                Hold("wood-cape", "tilda/Body/Torso");
+                MoveTo("Stage/Lever");
+                LetGo();
+                Assert.True(IsShown("Poster wall/Sea"));
+            }
+
             if (pull == 1) Restart();
             else Press("Stage/Lever");
             Game.Run(1.5f);

@@ -183,7 +183,7 @@ public sealed class ParkTests() : RoomPlay("park")
     }
 
     [Fact]
-    public void Visits_add_nothing_to_the_park_and_the_bees_dust_a_face()
+    public void Visits_add_nothing_to_the_park_and_the_bees_dust_a_face_until_a_flannel_wipes_it()
     {
         List<int> counts = [];
         for (var visit = 0; visit < 5; visit++)
@@ -197,6 +197,11 @@ public sealed class ParkTests() : RoomPlay("park")
         Press("Hive/Skep");
         Game.Run(5);
         Assert.Equal(Game.Find<Zorvi2BeeHive>("Hive").color.b, Picture("remy/Body/Head/Face").Color.b, 0.01f);
+
+        GoOutAndReturn();
+        Assert.True(Picture("remy/Body/Head/Face").Color.a > 0.1f);
+        Hold(Bring("flannel", Game.Find("remy").Position.x + 2.5f), "remy" + Mouth, seconds: 1);
+        Assert.Equal(0, Picture("remy/Body/Head/Face").Color.a);
     }
 
     [Fact]

@@ -123,6 +123,11 @@ public abstract partial class CharacterBase : Behaviour, ICharacterTraits, IWear
         {
             foreach (var item in socket.OrNull()?.elements ?? []) SocketReceived(socket!, item);
         }
+
+        foreach (var socket in (ReadOnlySpan<Socket?>)[socketData.neck, socketData.hat, socketData.wig, socketData.face, socketData.shoeRight, socketData.shoeLeft, socketData.gloveRight, socketData.gloveLeft])
+        {
+            foreach (var item in socket.OrNull()?.elements ?? []) (item as DraggableSocketHandler)?.Straighten();
+        }
     }
 
     protected override void WhenDestroyed()

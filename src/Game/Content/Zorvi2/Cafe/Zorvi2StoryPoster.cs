@@ -40,12 +40,25 @@ public sealed class Zorvi2StoryPoster : Behaviour
         accesories.StopListening(Dressed, Undressed);
         accesories = sitter.OrNull()?.GetBelow<CharacterController>()?.socketData.outfit.OrNull();
         accesories.Listen(Dressed, Undressed);
-        SelectPoster(accesories?.GameObject.GetBelow<DataHolderKeyTag>(holder => holder.GetValue(0) == bookKeyTag));
+        SelectPoster(accesories?.GameObject.GetBelow<DataHolderKeyTag>(IsStory));
     }
 
-    private void Dressed(Socket outfit, SocketHandlerBase? garment) => SelectPoster(garment);
+    private void Dressed(Socket outfit, SocketHandlerBase? garment)
+    {
+        if (garment.OrNull()?.GetBelow<DataHolderInt>() is not { } story) return;
 
-    private void Undressed(Socket outfit, SocketHandlerBase? garment) => ClearPoster();
+        ClearPoster();
+        SelectPoster(story);
+    }
+
+    /// <summary>If it was a garment that was only held there, the story that is worn goes on.</summary>
+    private void Undressed(Socket outfit, SocketHandlerBase? garment)
+    {
+        ClearPoster();
+        SelectPoster(outfit.elements.Select(worn => worn.OrNull()?.GameObject.GetBelow<DataHolderKeyTag>(IsStory)).FirstOrDefault(static story => story is not null));
+    }
+
+    private bool IsStory(DataHolderKeyTag holder) => holder.GetValue(0) == bookKeyTag;
 
     private void SelectPoster(Component? book)
     {

@@ -3,7 +3,7 @@ using Framework.Extensions;
 
 namespace Framework.Custom;
 
-/// <summary>A tap sends the swarm to the nearest face, which it tints for good. Whoever is carried off in time leaves the bees puzzled.</summary>
+/// <summary>A tap sends the swarm to the nearest face, which it tints until somebody washes it. Whoever is carried off in time leaves the bees puzzled.</summary>
 public sealed class Zorvi2BeeHive : Behaviour, IPutToRest
 {
     private const float Speed = 1.5f;

@@ -34,8 +34,12 @@ public sealed partial class CharacterFace
 
     public void ResetCheeksMakeupColor() => SetCheeksMakeupColor(Color.Clear);
 
+    /// <summary>Whatever has dusted the whole face.</summary>
+    public void ResetTint() => SetColor(Get<SpriteRenderer>(), Color.White.WithAlpha(0));
+
     public void ResetFaceColors()
     {
+        ResetTint();
         ResetHairColor(alsoEyebrows: true);
         ResetMouthColor();
         ResetEyesMakeupColor();

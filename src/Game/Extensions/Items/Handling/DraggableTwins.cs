@@ -95,7 +95,12 @@ public class DraggableTwins : Behaviour
         _isDismissed = true;
         source.Transform.Position = Transform.Position;
         source.socketHandlerBase!.DiscardFromCurrentSocket(drop: true);
-        if (!this.IsPreview() && Get<Draggable>() is { IsInHand: true } pulled) source.Get<Draggable>()?.TakeFinger(pulled, Transform.Position);
+        if (this.IsPreview() || Get<Draggable>() is not { IsInHand: true } pulled) return;
+
+        // It is on its way to the floor already.
+        source.Transform.Position = Transform.Position;
+        if (source.Transform.ChildCount > 0) source.Transform.GetChild(0).KillTweens(complete: true);
+        source.Get<Draggable>()?.TakeFinger(pulled, Transform.Position);
     }
 
     private void MakeClones(Socket socket)

@@ -19,6 +19,9 @@ public partial class LiquidItem : IPutToRest, IMovesLook
     /// <summary>The socket that it has locked onto.</summary>
     private Socket? _rim;
 
+    /// <summary>The rim that it is held over, be the vessel full.</summary>
+    private Socket? _below;
+
     /// <param name="sender">Who pours or is drunk.</param>
     /// <param name="receiver">The vessel that it pours into, if any.</param>
     public delegate void Delegate(LiquidItem sender, Transform? receiver);
@@ -105,6 +108,7 @@ public partial class LiquidItem : IPutToRest, IMovesLook
             draggable!.onPointerHold += HeldAbove;
             handler?.onOverSocketEnter += SocketEnter;
             handler?.onOverSocketExit += SocketExit;
+            handler?.shouldBeReceivedBySocket += IsForMouth;
             snapper.OnLockEnd += OnLockEnd;
             snapper.OnUnlock += OnUnlock;
             rotator.OnExecuteEnd += OnRotationEnd;
@@ -114,7 +118,11 @@ public partial class LiquidItem : IPutToRest, IMovesLook
         draggable!.onPointerHold -= HeldAbove;
         handler?.onOverSocketEnter -= SocketEnter;
         handler?.onOverSocketExit -= SocketExit;
+        handler?.shouldBeReceivedBySocket -= IsForMouth;
     }
+
+    /// <summary>Over a glass in somebody's hand it is over the face, too. The glass is what it is meant for.</summary>
+    private bool IsForMouth(Socket socket, ZoneEventData? zone, DraggableEventData? drag) => _below == null || !socket.IsMouth();
 
     private void SocketEnter(Socket socket, ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
@@ -122,6 +130,12 @@ public partial class LiquidItem : IPutToRest, IMovesLook
 
         var vessel = socket.GetAbove<LiquidItem>();
         var isRim = vessel is not null && socket.HasTag(tagsPour);
+        if (isRim)
+        {
+            _below = socket;
+            if (drinking) StopDrinking();
+        }
+
         if (_rim is not null)
         {
             // There is one stream, and it fills what it falls into.
@@ -146,6 +160,7 @@ public partial class LiquidItem : IPutToRest, IMovesLook
 
     private void SocketExit(Socket socket, ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
+        if (ReferenceEquals(socket, _below)) _below = null;
         if (socket.IsMouth()) StopDrinking();
         else if (_rim is null || ReferenceEquals(socket, _rim)) StopPouring();
     }

@@ -68,6 +68,9 @@ public class ShampooReceiver : Behaviour, IShampooInteractor
 
     private void Socket_onReceivedHandlerBase(Socket socket, SocketHandlerBase? handler)
     {
+        // A hat that is only held there may yet be taken away.
+        if (handler.OrNull()?.IsPreview() == true) return;
+
         CancelCall(nameof(StopShampooParticlesInvoke));
         StopShampooParticles(instant: true);
     }

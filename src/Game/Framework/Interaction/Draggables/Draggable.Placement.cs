@@ -9,6 +9,15 @@ public sealed partial class Draggable
     private const float PlacedVolume = 0.3f;
     private const float PlacedDropVolume = 0.2f;
 
+    /// <summary>How far from the middle of somebody there is room for a thing, and how far from that for another one.</summary>
+    private const float FirstBeside = 1.15f;
+
+    private const float NextBeside = 0.8f;
+    private const int PlacesBeside = 8;
+
+    /// <summary>What is higher lies on furniture behind them.</summary>
+    private const float FloorDepth = 0.5f;
+
     private bool _staysWhereMade;
 
     /// <summary>For a new thing that code has given its place, on a branch or in a nest: it hangs still and does not settle down.</summary>
@@ -31,6 +40,37 @@ public sealed partial class Draggable
         surface.HoldMe(GameObject);
         SetOriginalParent(surface);
         (initialLocalPosition, initialRotation) = (Transform.LocalPosition, Transform.Rotation);
+    }
+
+    /// <summary>
+    /// What somebody no longer wears or holds falls beside them, where nothing lies yet and no lap is in the way: before them
+    /// it would look worn.
+    /// </summary>
+    internal void FallBeside(Component somebody)
+    {
+        var level = somebody.Get<Draggable>()?.GetLowestPoint ?? somebody.Transform.Position.y;
+        if (somebody.Get<SocketHandlerBase>()?.CurrentSocket?.zone.OrNull() is { } seat) level = MathF.Min(level, seat.GetPhysicsBounds().Min.y);
+
+        var before = Transform.Position;
+        this.SetXPosition(FindRoomBeside(somebody.Transform.Position.x, level));
+        GlideFrom(before);
+        BeginFall([.. FindFloors(level, 5, "L_FLOOR")]);
+    }
+
+    private float FindRoomBeside(float middle, float level)
+    {
+        var view = ComponentExtensions.CalculateMainCameraBounds();
+        var isSeen = middle > view.x && middle < view.Max.x;
+        var taken = GameObject.Scene.GetAll<Draggable>().FindAll(other => !ReferenceEquals(other, this) && !other.IsInSocket && (other.IsFalling || other.Transform.Position.y < level + FloorDepth));
+        for (var i = 0; i < PlacesBeside; i++)
+        {
+            var aside = FirstBeside + i / 2 * NextBeside;
+            var place = middle + (i % 2 == 0 ? aside : -aside);
+            if (isSeen && (place < view.x + NextBeside / 2 || place > view.Max.x - NextBeside / 2)) continue;
+            if (!taken.Exists(other => MathF.Abs(other.Transform.Position.x - place) < NextBeside / 2)) return place;
+        }
+
+        return middle + FirstBeside;
     }
 
     private void PlaceOn(PlacementCollider surface)
@@ -73,6 +113,12 @@ public sealed partial class Draggable
 
         var before = Transform.Position;
         StandOn(edge);
+        GlideFrom(before);
+    }
+
+    /// <summary>It is where it belongs already; what is seen of it follows.</summary>
+    private void GlideFrom(Vector3 before)
+    {
         if (Transform.ChildCount == 0) return;
 
         var look = Transform.GetChild(0);

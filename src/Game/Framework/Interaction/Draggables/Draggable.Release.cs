@@ -61,9 +61,12 @@ public sealed partial class Draggable
     /// The floors in front of a zone through which an item let go there falls: all at or above the zone's level but the
     /// farthest.
     /// </summary>
-    public List<Collider2D> GetCollidersToIgnore(Zone zone, float distance, string layerName)
+    public List<Collider2D> GetCollidersToIgnore(Zone zone, float distance, string layerName) =>
+        FindFloors(zone.zoneCollider != null ? zone.GetPhysicsBounds().Min.y : zone.CalculateBoundsFromRenderers().y, distance, layerName);
+
+    /// <summary>Those below the item that are no lower than a level, but for the farthest.</summary>
+    private List<Collider2D> FindFloors(float level, float distance, string layerName)
     {
-        var level = zone.zoneCollider != null ? zone.GetPhysicsBounds().Min.y : zone.CalculateBoundsFromRenderers().y;
         var hits = new List<CastHit>();
         if (Layers.Find(layerName) is { } layer)
         {

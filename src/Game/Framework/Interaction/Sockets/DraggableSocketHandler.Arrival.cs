@@ -100,8 +100,20 @@ public partial class DraggableSocketHandler
         draggable.CancelReceivingTransforms();
         Transform.LocalEulerAngles = Transform.LocalEulerAngles with { z = 0 };
         Transform.LocalScale = Vector3.One;
-        draggable.BeginFall(zone is null ? null : [.. draggable.GetCollidersToIgnore(zone, 5, "L_FLOOR")]);
+        if (FindWearer(zone) is { } somebody) draggable.FallBeside(somebody);
+        else draggable.BeginFall(zone is null ? null : [.. draggable.GetCollidersToIgnore(zone, 5, "L_FLOOR")]);
     }
+
+    /// <summary>Puts right what has been saved askew on somebody.</summary>
+    internal void Straighten()
+    {
+        if (CurrentSocket is { } socket && GetTagData(socket) is { } entry) TakeTurn(entry, socket);
+    }
+
+    /// <summary>Whose own place it was. What lay in a bag or on a racket that somebody holds was not worn.</summary>
+    private static Component? FindWearer(Zone? zone) =>
+        zone.OrNull()?.GetAbove<IWearer>(includeInactive: true) is Component somebody
+            && (zone!.GetAbove<Draggable>(includeInactive: true) is not { } holder || ReferenceEquals(holder.GameObject, somebody.GameObject)) ? somebody : null;
 
     /// <summary>An item in a socket is neither put down nor dropped.</summary>
     protected virtual bool ShouldTryToDoPlacement(Vector2 worldPosition, int pointerIndex, bool discarded) => !InSocket;
@@ -150,12 +162,23 @@ public partial class DraggableSocketHandler
         return place + GetSnappingOffset(data, collider, socket);
     }
 
+    /// <summary>In the socket, in degrees; none where it stays as it is held. What somebody wears or holds turns with them, even if they lay when it came.</summary>
+    private static float? FindTurn(TagData entry, Socket socket)
+    {
+        var angle = 0f;
+        return GetEffectValue(entry, EffectModule.Type.Rotation, ref angle) || socket.GetAbove<IWearer>(includeInactive: true) is not null ? angle : null;
+    }
+
+    private void TakeTurn(TagData entry, Socket socket)
+    {
+        if (FindTurn(entry, socket) is { } angle) Transform.LocalEulerAngles = Transform.LocalEulerAngles with { z = angle };
+    }
+
     private void MoveIntoPlace(Draggable item, TagData entry, Socket.ReceiveData data, Socket socket)
     {
         var duration = data.snapDuration;
         GetEffectValue(entry, EffectModule.Type.ReceiveDuration, ref duration);
-        var angle = 0f;
-        if (GetEffectValue(entry, EffectModule.Type.Rotation, ref angle)) item.TransformRotate(angle, duration, 0, data.easeCurve, null);
+        if (FindTurn(entry, socket) is { } angle) item.TransformRotate(angle, duration, 0, data.easeCurve, null);
         var scale = Vector3.One;
         if (GetEffectValue(entry, EffectModule.Type.Scale, ref scale)) item.TransformScale(scale, duration, 0, data.easeCurve, null);
 
@@ -168,8 +191,7 @@ public partial class DraggableSocketHandler
     {
         Transform.SetParent(socket.Transform);
         Transform.LocalPosition = _place;
-        var angle = 0f;
-        if (GetEffectValue(entry, EffectModule.Type.Rotation, ref angle)) Transform.LocalEulerAngles = Transform.LocalEulerAngles with { z = angle };
+        TakeTurn(entry, socket);
         var scale = Vector3.One;
         if (GetEffectValue(entry, EffectModule.Type.Scale, ref scale)) Transform.LocalScale = scale;
         ReceivedBySocketEnd();

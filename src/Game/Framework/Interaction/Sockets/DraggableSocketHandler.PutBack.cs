@@ -24,7 +24,7 @@ public partial class DraggableSocketHandler
         var (angle, scale) = (0f, Vector3.One);
         if (GetTagData(socket) is { } entry)
         {
-            if (!socket.receiveData.snapRotation) GetEffectValue(entry, EffectModule.Type.Rotation, ref angle);
+            if (!socket.receiveData.snapRotation) angle = FindTurn(entry, socket) ?? 0;
             GetEffectValue(entry, EffectModule.Type.Scale, ref scale);
         }
 
