@@ -16,6 +16,7 @@ internal sealed class StartProfile : IDisposable
     public StartProfile(string root)
     {
         var folder = Storage.CachesIn(root);
+        Strays.SetAside(folder);
         _kept = Path.Combine(folder, "start.profile");
 
         // The runtime writes in place. Under a name of this run's own no other game writes into it, and a spoilt one does harm only once.

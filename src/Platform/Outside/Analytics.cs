@@ -87,7 +87,9 @@ internal sealed class AnalyticsFile(string folder, DiskWork disk) : IAnalytics
         try
         {
             if (new FileInfo(_path) is { Exists: true } file && file.Length + line.Length > LargestFile) file.MoveTo(Path.ChangeExtension(_path, "old.jsonl"), overwrite: true);
-            File.AppendAllBytes(_path, line);
+            using var notes = ExclusiveFile.OpenPlain(_path, FileShare.ReadWrite);
+            notes.Seek(0, SeekOrigin.End);
+            notes.Write(line);
             return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

@@ -71,11 +71,14 @@ public static class SafeFile
             var aside = $"{path}.unreadable-{number}";
             if (File.Exists(aside)) continue;
 
-            File.Move(path, aside);
+            Rename(path, aside);
             Log.Warning($"{path} could not be read and is now {Path.GetFileName(aside)}.");
             return aside;
         }
     }
+
+    /// <summary>Within a folder, to a name that is free. Left to itself, a refused move copies, and so would read a pipe.</summary>
+    internal static void Rename(string path, string free) => File.Move(path, free, overwrite: true);
 
     private static long? LengthOf(string path)
     {

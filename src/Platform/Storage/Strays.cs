@@ -6,7 +6,7 @@ namespace Platform;
 /// Saves are passed on as archives, and those can hold more than files: a link would have the game write and delete what lies
 /// somewhere else, and a pipe would have it wait for ever. Both are renamed before anything is opened.
 /// </summary>
-internal static class Strays
+public static class Strays
 {
     private const string Aside = ".stray-";
 
@@ -34,9 +34,10 @@ internal static class Strays
             var number = 1;
             while (Path.Exists(stray.FullName + Aside + number)) number++;
             var aside = stray.FullName + Aside + number;
-            Log.Warning($"{stray.FullName} is {(stray.LinkTarget is { } target ? $"a link to {target}" : "no file")}. The game does without, and has renamed it to {Path.GetFileName(aside)}.");
-            if (stray is DirectoryInfo folder) folder.MoveTo(aside);
-            else File.Move(stray.FullName, aside);
+            var kind = stray.LinkTarget is { } target ? $"a link to {target}" : "no file";
+            if (stray is DirectoryInfo) Directory.Move(stray.FullName, aside);
+            else SafeFile.Rename(stray.FullName, aside);
+            Log.Warning($"{stray.FullName} was {kind}. The game does without, and has renamed it to {Path.GetFileName(aside)}.");
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

@@ -81,7 +81,7 @@ internal sealed class ServerConnection(Uri address, string? token, CancellationT
         var steps = path.Select(static key => Uri.EscapeDataString(TreeNode.Checked(key)));
         using var request = new HttpRequestMessage(method, $"{address.AbsoluteUri.TrimEnd('/')}/{string.Join('/', steps)}");
         if (json is not null) request.Content = new StringContent(json, Encoding.UTF8, "application/json");
-        if (token?.Trim() is { Length: > 0 } shown) request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", shown);
+        if (token?.Trim() is { Length: > 0 } shown) request.Headers.Authorization = Settings.CanBeToken(shown) ? new AuthenticationHeaderValue("Bearer", shown) : throw new FormatException("The token cannot be sent.");
         try
         {
             var response = await Client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, limit);

@@ -151,6 +151,7 @@ public sealed class SaveFolderTests : IDisposable
         Assert.True(files.MoveFiles());
         Assert.Throws<GameDied>(files.Settle);
         File.WriteAllText(At(lost + ".next"), "?");
+        Complaints.Expect($"the disk has lost {At(lost)}");
 
         var next = new FileSandbox(_root);
         using (next.Lock(s_pause)) Assert.Equal(expected, State(next));

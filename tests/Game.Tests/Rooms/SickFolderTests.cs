@@ -22,6 +22,7 @@ public sealed class SickFolderTests : IDisposable
     {
         var inTheWay = Path.Combine(_folder, "data");
         File.WriteAllText(inTheWay, "");
+        Complaints.Expect(_folder);
         var game = Start();
         game.Thing("ball").note = "played";
         game.GoTo(game.Attic);
@@ -54,6 +55,7 @@ public sealed class SickFolderTests : IDisposable
         var path = Path.Combine(Root, file);
         if (file.StartsWith("hall")) path = Path.Combine(Root, "Rooms", NameHash.Of32("hall") + Path.GetExtension(file));
         var before = File.ReadAllBytes(path);
+        Complaints.Expect(path);
         using (var held = new FileStream(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
         {
             game = Start();
@@ -98,6 +100,7 @@ public sealed class SickFolderTests : IDisposable
     [Fact]
     public void A_manager_that_cannot_begin_leaves_the_others_their_work()
     {
+        Complaints.Expect(nameof(InvalidOperationException));
         _game = new SmallGame(_folder, more: static () => [DataAsset.Create<Clumsy>()]);
         _game.Rooms.OnRoomsInitialized += static () => throw new InvalidOperationException();
         _game.WaitFor(_game.Hall);

@@ -40,6 +40,7 @@ public abstract class FamilyPlay : ServicesPlay
 
     public override void Dispose()
     {
+        Quit();
         _server?.Dispose();
         base.Dispose();
         GC.SuppressFinalize(this);

@@ -60,6 +60,7 @@ public sealed class UserRecordTests : ServicesPlay
     public void Whatever_the_server_does_there_is_one_outcome(string fault, string? complaint)
     {
         _server.GoWrong(fault);
+        if (complaint == "401") Complaints.Expect("refuses this game");
         Start();
         AwaitOutcome();
         Game.WaitForRoom();
@@ -86,6 +87,7 @@ public sealed class UserRecordTests : ServicesPlay
     public void A_server_that_comes_up_later_gets_the_record_in_the_same_run()
     {
         _server.Dispose();
+        Complaints.Expect("cannot be reached");
         Start();
         Game.WaitForRoom();
         Assert.Empty(Outcomes);
@@ -97,18 +99,19 @@ public sealed class UserRecordTests : ServicesPlay
     }
 
     [Theory]
-    [InlineData(Token, true)]
-    [InlineData("open-barley", false)]
-    [InlineData("open-\\nsesame", false)]
-    public void The_token_decides_and_is_never_logged(string token, bool isServed)
+    [InlineData(Token, null)]
+    [InlineData("open-barley", "Have both the same token?")]
+    [InlineData("open-\\nsesame", "its token may only have")]
+    public void The_token_decides_and_is_never_logged(string token, string? complaint)
     {
+        if (complaint is not null) Complaints.Expect(complaint);
         _server.Dispose();
         _server = new TestServer(Folder, Token + "\n"); // as it may come out of a file
         Set($$"""{ "server": "{{_server.Address}}", "token": "{{token}}", "network": "on" }""");
         Start();
         AwaitOutcome();
 
-        Assert.Equal([isServed ? AuthenticationSucceeded : AuthenticationFailed], Outcomes);
+        Assert.Equal([complaint is null ? AuthenticationSucceeded : AuthenticationFailed], Outcomes);
         Assert.False(WasLogged("open-"));
     }
 
@@ -140,7 +143,7 @@ public sealed class UserRecordTests : ServicesPlay
         odd.Set("1");
         Await(() => isSet);
 
-        Assert.Equal(1, (int?)JsonNode.Parse(File.ReadAllText(Assert.Single(Directory.GetFiles(_server.Users))))!["main"]!["users"]!["a/b ?#%2F"]);
+        Assert.Equal(1, (int?)JsonNode.Parse(File.ReadAllText(Directory.GetFiles(_server.Users).Single(static file => File.ReadAllText(file).Contains("#%2F"))))!["main"]!["users"]!["a/b ?#%2F"]);
         Assert.Throws<ArgumentException>(() => users.Child("a/../b"));
         Assert.Throws<ArgumentException>(() => users.Children(["."]));
     }
@@ -201,11 +204,11 @@ public sealed class UserRecordTests : ServicesPlay
     [InlineData("sésame")]
     public void A_token_that_no_request_can_carry_is_told_on_both_sides(string token)
     {
+        Complaints.Expect("its token may only have");
         Assert.ThrowsAny<Exception>(() => new TestServer(Folder, token));
         Set($$"""{ "server": "{{_server.Address}}", "token": "{{token}}" }""");
         Start();
         Game.WaitForRoom();
-        Assert.Contains(Logged, static entry => entry.Level == LogLevel.Warning && entry.Text.Contains("token"));
         Assert.False(WasLogged(token));
     }
 
