@@ -55,14 +55,8 @@ public sealed class SaveFolderTests : IDisposable
         var steps = new DyingSteps { Left = step, IsTorn = torn };
         var files = new FileSandbox(_root, steps);
         Change(files);
-        try
-        {
-            Assert.True(files.MoveFiles());
-            files.Settle();
-        }
-        catch (GameDied)
-        {
-        }
+        Assert.True(files.MoveFiles());
+        files.Settle();
 
         var next = new FileSandbox(_root);
         using (next.Lock(s_pause)) Assert.Contains(State(next), new[] { "deleted=deleted replaced=replaced", "first=1 replaced=3 second=2" });
@@ -102,7 +96,7 @@ public sealed class SaveFolderTests : IDisposable
     {
         var files = new FileSandbox(_root, new DyingSteps { Left = whileCounting ? int.MaxValue : 0 });
         files.OnTrouble += trouble => Assert.Fail($"{trouble}");
-        if (whileCounting) files.OnCommitting += static () => throw new GameDied();
+        if (whileCounting) files.OnCommitting += static () => throw GameDied.Told();
         files.Write(At("kept"), "k"u8);
         var told = new List<Exception?>();
         Log.OnWritten += Listen;
@@ -149,7 +143,7 @@ public sealed class SaveFolderTests : IDisposable
         var files = new FileSandbox(_root, new DyingSteps { Left = step });
         Change(files);
         Assert.True(files.MoveFiles());
-        Assert.Throws<GameDied>(files.Settle);
+        files.Settle();
         File.WriteAllText(At(lost + ".next"), "?");
         Complaints.Expect($"the disk has lost {At(lost)}");
 
@@ -217,6 +211,8 @@ public sealed class SaveFolderTests : IDisposable
         public bool IsTorn;
         public bool IsFull;
 
+        private bool _isDead;
+
         public override void Write(string path, ReadOnlySpan<byte> bytes)
         {
             if (Left == 0 && IsTorn) base.Write(path, bytes[..(bytes.Length / 2)]);
@@ -243,10 +239,23 @@ public sealed class SaveFolderTests : IDisposable
         {
             if (Left-- > 0) return;
 
+            var wasDead = _isDead;
+            _isDead = true;
+
             Left = 0;
-            throw IsFull ? new IOException("The disk is full.") : new GameDied();
+            if (IsFull) throw new IOException("The disk is full.");
+
+            throw wasDead ? new GameDied() : GameDied.Told();
         }
     }
 
-    private sealed class GameDied : Exception;
+    private sealed class GameDied : Exception
+    {
+        /// <summary>The game will say so, once.</summary>
+        public static GameDied Told()
+        {
+            Complaints.Expect(nameof(GameDied));
+            return new GameDied();
+        }
+    }
 }

@@ -55,7 +55,7 @@ public sealed class SickFolderTests : IDisposable
         var path = Path.Combine(Root, file);
         if (file.StartsWith("hall")) path = Path.Combine(Root, "Rooms", NameHash.Of32("hall") + Path.GetExtension(file));
         var before = File.ReadAllBytes(path);
-        Complaints.Expect(path);
+        Complaints.Expect(Path.GetFileName(path));
         using (var held = new FileStream(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
         {
             game = Start();
