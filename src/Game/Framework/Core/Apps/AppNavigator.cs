@@ -36,6 +36,9 @@ public sealed class AppNavigator : RoomNavigator
         if (this != null) GoToApp();
     }
 
+    /// <summary>It needs no room of this game.</summary>
+    private protected override bool CheckForErrors() => goToApp != null;
+
     /// <summary>Otherwise the next game to show its main menu would follow it.</summary>
     private void TakeWishBack() => saveManager!.GoToRoomNameJSON = "";
 }

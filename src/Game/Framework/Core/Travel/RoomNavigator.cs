@@ -236,7 +236,7 @@ public class RoomNavigator : NavigatorBase, IPutToRest
         if (clickable != null) clickable.Enabled = true;
     }
 
-    private bool CheckForErrors()
+    private protected virtual bool CheckForErrors()
     {
         if (goToRoom != null) return true;
 
