@@ -158,7 +158,7 @@ internal sealed class TweenState
         Stepped = Completed = Ended = null;
         Loops = 1;
         Speed = _strength = Delay = 0;
-        IsLate = _hasStart = _isCompleting = false;
+        IsLate = _hasStart = false;
         Target = null;
         _change = null;
         _curve = null;
@@ -180,7 +180,15 @@ internal sealed class TweenState
         if (_isCompleting) return;
 
         _isCompleting = true;
-        ShowAndTell(1);
+        try
+        {
+            ShowAndTell(1);
+        }
+        finally
+        {
+            _isCompleting = false;
+        }
+
         End(completed: true);
     }
 
