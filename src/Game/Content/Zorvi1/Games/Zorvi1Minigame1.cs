@@ -96,7 +96,7 @@ public class Zorvi1Minigame1 : MiniGameBase
         }
         catch (Exception error)
         {
-            Log.Info("Can not stop game: " + error.StackTrace);
+            Log.Error("Can not stop game: " + error, this);
         }
 
         foreach (var sound in sounds) sound.Revert();
