@@ -98,11 +98,22 @@ public sealed class SaveFolderTests : IDisposable
         files.OnTrouble += trouble => Assert.Fail($"{trouble}");
         if (whileCounting) files.OnCommitting += static () => throw GameDied.Told();
         files.Write(At("kept"), "k"u8);
-        var told = Complaints.Expect(nameof(GameDied));
-        files.MoveFiles();
-        Assert.Equal("kept=k", State(files));
-        Assert.Single(told);
+        var told = new List<Exception?>();
+        Log.OnWritten += Listen;
+        try
+        {
+            files.MoveFiles();
+            Assert.Equal("kept=k", State(files));
+        }
+        finally
+        {
+            Log.OnWritten -= Listen;
+        }
+
+        Assert.IsType<GameDied>(Assert.Single(told));
         Assert.True(files.HasPending);
+
+        void Listen(LogEntry entry) => told.Add(entry.Error);
     }
 
     [Theory]
