@@ -102,6 +102,17 @@ public sealed class RoomRuleTests : IDisposable
         Build(onTheWall: "", $$"""{ "name": "Thing", "components": { {{components}} } }""", complaint);
     }
 
+    [Theory]
+    [InlineData("1", null)]
+    [InlineData("1.2", "\"Hat\" can be carried and would lose its size")]
+    public void WhatIsCarriedHasTheSizeOfItsPicture(string size, string? complaint) => Build(
+        onTheWall: "",
+        $$"""
+        { "name": "Hat", "size": {{size}}, "components": {
+          "SortingGroup": {}, "BoxCollider2D": { "IsTrigger": true }, "BoxCollider2D#2": {}, "Rigidbody2D": {}, "FlatLightReceiver": {}, "Draggable": { "ignoreGravity": true } } }
+        """,
+        complaint);
+
     private void Build(string onTheWall, string saved, string? complaint)
     {
         _world.Write("rooms/attic/saved.json", $"[{saved}]");

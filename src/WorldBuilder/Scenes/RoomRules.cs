@@ -30,6 +30,12 @@ internal sealed class RoomRules(Resources resources, TextRules texts)
         _gifts.Note(savedScene);
         foreach (var fault in _people.Check(savedScene).Concat(CheckParts(savedScene)).Concat(ThingRules.Check(savedScene))) yield return text.Error(fault);
 
+        // In a hand everything gets the size of its picture, and keeps that.
+        foreach (var thing in savedScene.GetAll<Draggable>(includeInactive: true).Where(static thing => thing.Transform.LocalScale != Vector3.One))
+        {
+            yield return text.Error($"\"{thing.Name}\" can be carried and would lose its size at the first lift: give that to its picture");
+        }
+
         if (Build(room.StaticHierarchy) is not { } fixedScene) yield break;
 
         // Whatever lands somewhere becomes a part of it, and what never changes is not saved.
