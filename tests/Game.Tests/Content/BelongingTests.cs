@@ -108,7 +108,7 @@ public sealed class BelongingTests : MenuPlay
         Assert.Equal(2, baskets);
 
         Start("park");
-        foreach (var name in (string[])["court-ball", "ball"])
+        foreach (var name in (string[])["hoop-ball", "ball"])
         {
             var ball = Game.Find<Draggable>(Bring(name, Game.Find("Hoop").Position.x));
             Hold(ball.Name, "Hoop/Board");

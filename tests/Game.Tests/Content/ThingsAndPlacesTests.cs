@@ -1,0 +1,100 @@
+using Framework.Core;
+using Framework.Core.Sockets;
+
+namespace Game.Tests.Content;
+
+/// <summary>A sample of all that can be carried meets a sample of all that takes things.</summary>
+public sealed class ThingsAndPlacesTests() : RoomPlay("kitchen")
+{
+    private static readonly (string Place, string Of)[] s_places =
+    [
+        ("pedal-bin/Inside", "pedal-bin"), ("cooker/Oven/Rack", "cooker"), ("toaster/Slot", "toaster"), ("pan/Inside", "pan"),
+        ("sink/Basin/Dish", "sink"), ("basket/Inside", "basket"), ("fridge/Upper shelf", "fridge"), ("ben/Body/Torso/Arm Left/Hand Left Socket", "ben"),
+    ];
+
+    /// <summary>One letter for each place: taken, or left to fall before it.</summary>
+    private static readonly (string Thing, string Meetings)[] s_table =
+    [
+        //                bin oven toaster pan sink basket fridge hand
+        ("sausage",        "t t t t t t t t"),
+        ("Second bowl",    "t - t - t t t t"),
+        ("kitchen-ladle",  "t - t - t t t t"),
+        ("chef-hat",       "t - t - t t t t"),
+        ("football",       "t - t - t t t t"),
+        ("cat",            "- - - - t t t t"),
+        ("cat-basket",     "t - - - - - t t"),
+        ("mug",            "t - t - t t t t"),
+    ];
+
+    [Fact]
+    public void Each_thing_goes_where_a_child_would_put_it_and_comes_out_as_it_was()
+    {
+        Press("cooker/Oven/Door");
+        Press("fridge/Fridge");
+        foreach (var (place, _) in s_places) Game.Find(place).Get<Socket>()?.TryToRemoveAll(drop: true, supressErrors: true);
+
+        var homes = s_table.Select(row => Game.Find(row.Thing).Position).ToList();
+        foreach (var (name, meetings) in s_table)
+        {
+            var thing = Game.Find<Draggable>(name);
+            Assert.Equal((name, meetings), (name, string.Join(' ', s_places.Select(place => Meet(thing, place)))));
+
+            // Lying about, it would hide the next place.
+            thing.TryToRespawn();
+        }
+
+        // Whatever the bin takes is back in its place half a minute later.
+        foreach (var (thing, _) in s_table.Where(static row => row.Meetings[0] == 't'))
+        {
+            Meet(Game.Find<Draggable>(thing), s_places[0], takeOut: false);
+        }
+
+        Game.Run(45);
+        for (var i = 0; i < homes.Count; i++)
+        {
+            if (s_table[i].Meetings[0] != 't') continue;
+
+            Assert.InRange((Game.Find(s_table[i].Thing).Position - homes[i]).Length, 0, 0.1f);
+            AssertWhole(Game.Find<Draggable>(s_table[i].Thing));
+        }
+    }
+
+    /// <summary>By the thing's own middle, whatever lies before it.</summary>
+    private string Meet(Draggable thing, (string Place, string Of) to, bool takeOut = true)
+    {
+        var place = Game.Find(to.Place);
+        Vector2 goal = place.Get<Zone>()?.zoneCollider is { } area ? area.WorldBounds.center : place.Position + Vector3.Up * 0.3f;
+        Carry(thing, goal);
+        Game.Run(0.7f);
+        var isTaken = thing.Transform.IsChildOf(Game.Find(to.Of));
+        if (!takeOut) return "";
+
+        Carry(thing, goal + new Vector2(-0.4f, 1.2f), discarded: true);
+        if (thing.Get<SocketHandlerBase>() is { CurrentSocket: { } other } held) other.TryToRemove(held, drop: true, supressErrors: true);
+        Game.Run(1.2f);
+        AssertWhole(thing);
+        return isTaken ? "t" : "-";
+    }
+
+    private void Carry(Draggable thing, Vector2 goal, bool discarded = false)
+    {
+        Vector2 grip = thing.draggableCollider!.WorldBounds.center;
+        thing.PointerDown(grip, 1, 0);
+        for (var step = 0.1f; step < 2; step += 0.1f)
+        {
+            thing.PointerHold(Vector2.Lerp(grip, goal, MathF.Min(step, 1)), 1, 0);
+            Game.Run(Game.Frame);
+        }
+
+        thing.PointerUp(goal, 1, 0, discarded);
+    }
+
+    private static void AssertWhole(Draggable thing)
+    {
+        var look = thing.Transform.GetChild(0);
+        Assert.True(thing is { Enabled: true, GameObject.IsActiveInHierarchy: true } && look.LocalPosition.Length < 0.05f, $"{thing.Name}: {look.LocalPosition}");
+        Assert.Equal(1, thing.Transform.WorldScale.x, 0.01f);
+        Assert.InRange(thing.Transform.Position.x, -19, 19);
+        Assert.Single(Rooms.CurrentRoom!.SaveScene!.GetAll<Draggable>(includeInactive: true), other => other.Name == thing.Name);
+    }
+}
