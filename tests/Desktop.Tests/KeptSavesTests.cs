@@ -4,7 +4,6 @@ using System.Text.Json.Nodes;
 using Framework.Core;
 using Framework.Core.Managers;
 using Framework.Extensions;
-using Game.Tests;
 
 namespace Desktop.Tests;
 

@@ -1,4 +1,3 @@
-using Game.Tests;
 using SkiaSharp;
 
 namespace Desktop.Tests;

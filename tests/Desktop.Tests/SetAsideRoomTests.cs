@@ -1,6 +1,5 @@
 using FastSerializer;
 using Framework.Core.Managers;
-using Game.Tests;
 
 namespace Desktop.Tests;
 

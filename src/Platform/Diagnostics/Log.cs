@@ -50,14 +50,13 @@ public static class Log
     /// <summary>A warning that would otherwise come every frame.</summary>
     public static void WarningOnce(string text, Object? context = null)
     {
-        if (s_saidOnce.TryAdd(text, 0)) Warning(text, context);
+        // Another game in the same process says it once more.
+        var said = Stage.Exists ? Stage.Current.SaidOnce : s_saidOnce;
+        if (said.TryAdd(text, 0)) Warning(text, context);
     }
 
     /// <summary>Lines of this level also say where they were written. Errors that were thrown always do.</summary>
     public static void ShowTraces(LogLevel level, bool show) => s_traces[(int)level] = show;
-
-    /// <summary>Another game in the same process says everything once more.</summary>
-    internal static void StartAnew() => s_saidOnce.Clear();
 
     private static void Write(LogLevel level, string text, Object? context, Exception? error = null)
     {

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 
 namespace Platform;
@@ -23,7 +24,6 @@ public sealed partial class Stage : IDisposable
         if (t_current is not null) throw new InvalidOperationException("This thread already has a stage.");
 
         t_current = this;
-        Log.StartAnew();
         Scenes = new SceneList();
         Device = new Device(this);
         Calendar = new Calendar(Clock);
@@ -33,6 +33,9 @@ public sealed partial class Stage : IDisposable
     public static Stage Current => t_current ?? throw new InvalidOperationException("There is no stage on this thread.");
 
     public static bool Exists => t_current is not null;
+
+    /// <summary>The warnings that need no second telling.</summary>
+    internal ConcurrentDictionary<string, byte> SaidOnce { get; } = [];
 
     /// <summary>Grows with every moved transform: whoever saw the same number last time has missed nothing.</summary>
     public static int MoveCount => t_moves;

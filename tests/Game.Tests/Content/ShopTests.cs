@@ -175,6 +175,7 @@ public sealed class ShopTests() : RoomPlay("shop")
     {
         var wall = Game.Find<DailySkinChanger>("show-wall");
         (wall.overideSet, wall.skins[0].buybutton, wall.skins[8].isDelivered) = (7, null, true);
+        Complaints.Expect("ITEM[0] has no transform set");
         Restart();
         Press("show-wall/Set 3/bed-stars/Tag");
         Assert.Equal((false, "-"), (IsShown("cheque"), Text("show-wall/Set 3/bed-stars/Tag/Sign/pricetag")));

@@ -9,6 +9,7 @@ public sealed class AnimatorTests : IDisposable
     [Fact]
     public void The_first_state_starts_by_itself_and_moves_what_its_tracks_name()
     {
+        Complaints.Expect("no \"gone\" that its animation moves");
         var (animator, _) = Make(new AnimatorState
         {
             Name = "open",
@@ -48,6 +49,7 @@ public sealed class AnimatorTests : IDisposable
     [InlineData(true, "begin say 7 end begin say 7 end begin say 7")]
     public void Each_call_is_made_once_a_round_the_last_one_too(bool loops, string heard)
     {
+        Complaints.Expect("the operation \"Unheard\"");
         var (_, listener) = Make(new AnimatorState
         {
             Clip = new AnimationClip
@@ -69,6 +71,7 @@ public sealed class AnimatorTests : IDisposable
     [Fact]
     public void Triggers_are_used_up_and_parameters_go_on_holding()
     {
+        Complaints.Expect("no animation \"nowhere\"");
         var (animator, _) = Make(State("rest"), State("left", next: "rest"), State("right"));
         animator.Controller!.Transitions =
         [
@@ -96,6 +99,7 @@ public sealed class AnimatorTests : IDisposable
     [Fact]
     public void Circles_without_length_and_missing_pieces_do_not_freeze_the_frame()
     {
+        Complaints.Expect("no animation \"lost\"");
         var empty = new AnimationClip();
         var (animator, listener) = Make(
             new AnimatorState { Name = "a", Clip = empty, Next = "b" },

@@ -71,6 +71,7 @@ public sealed class TextTests : IDisposable
     [Fact]
     public void Without_its_font_a_word_shows_as_a_bar()
     {
+        Complaints.Expect("The font broken is broken");
         var text = Write("ab", TextAnchor.LowerLeft);
         text.Font = Font.FromFile("broken", [1, 2, 3]);
 

@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using SkiaSharp;
 
 namespace Platform.Tests.Drawing;
@@ -6,16 +5,8 @@ namespace Platform.Tests.Drawing;
 public sealed class TextureTests : IDisposable
 {
     private readonly DrawnRoom _room = new();
-    // Other tests, on other threads, write to the same log.
-    private readonly ConcurrentQueue<string> _log = [];
 
-    public TextureTests() => Log.OnWritten += Listen;
-
-    public void Dispose()
-    {
-        Log.OnWritten -= Listen;
-        _room.Dispose();
-    }
+    public void Dispose() => _room.Dispose();
 
     [Fact]
     public void A_picture_keeps_its_file_until_somebody_changes_it()
@@ -36,6 +27,7 @@ public sealed class TextureTests : IDisposable
     [Fact]
     public void Broken_files_give_a_stand_in_and_one_line_each()
     {
+        var (tornTold, junkTold) = (Complaints.Expect("torn picture"), Complaints.Expect("junk picture"));
         var file = DrawnRoom.PictureFile(40, 30, (x, y) => new Color32((byte)(x * x * 7), (byte)(x * y * 5), (byte)(y * y * 3)));
         var torn = Texture2D.FromPng("torn picture", file[..(file.Length / 2)]);
         var junk = Texture2D.FromPng("junk picture", [1, 2, 3]);
@@ -47,8 +39,8 @@ public sealed class TextureTests : IDisposable
         Assert.Equal("ww", _room.Look((-3, 0), (3, 0)));
         _room.Draw();
         Assert.Equal((40, 30), (torn.Width, torn.Height));
-        Assert.Single(_log, line => line.Contains("torn picture"));
-        Assert.Single(_log, line => line.Contains("junk picture"));
+        Assert.Single(tornTold);
+        Assert.Single(junkTold);
     }
 
     [Fact]
@@ -139,9 +131,8 @@ public sealed class TextureTests : IDisposable
 
         // What is stored is a PNG all the same.
         Assert.Equal(0x89, picture.Png[0]);
+        Complaints.Expect("is broken");
         Assert.False(picture.Load([1, 2, 3]));
         Assert.Equal(20, picture.Width);
     }
-
-    private void Listen(LogEntry entry) => _log.Enqueue(entry.Text);
 }

@@ -106,6 +106,7 @@ public sealed class LifeCycleTests : IDisposable
     [Fact]
     public void An_error_in_a_hook_does_not_stop_the_others()
     {
+        Complaints.Expect("broken on purpose");
         new GameObject("broken").Add<Broken>();
         var probe = new GameObject("whole").Add<Probe>();
         _stage.RunFrame(0.1f);
@@ -163,6 +164,7 @@ public sealed class LifeCycleTests : IDisposable
     [InlineData("its thing is destroyed")]
     public void What_a_routine_does_last_may_fail_for_itself_alone(string when)
     {
+        Complaints.Expect("broken on purpose");
         var host = new GameObject("host").Add<Probe>();
         var other = new GameObject("other").Add<Probe>();
         host.StartRoutine(Failing());

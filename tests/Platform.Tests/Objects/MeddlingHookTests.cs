@@ -4,16 +4,8 @@ namespace Platform.Tests.Objects;
 public sealed class MeddlingHookTests : IDisposable
 {
     private readonly Stage _stage = new();
-    private readonly List<Exception?> _errors = [];
-    private readonly int _thread = Environment.CurrentManagedThreadId;
 
-    public MeddlingHookTests() => Log.OnWritten += Listen;
-
-    public void Dispose()
-    {
-        _stage.Dispose();
-        Log.OnWritten -= Listen;
-    }
+    public void Dispose() => _stage.Dispose();
 
     [Theory]
     [InlineData("created", "created enabled disabled destroyed")]
@@ -32,7 +24,6 @@ public sealed class MeddlingHookTests : IDisposable
 
         Object.DestroyNow(thing);
         Assert.Equal(story, neighbour.Story);
-        Assert.Empty(_errors);
     }
 
     [Fact]
@@ -64,19 +55,19 @@ public sealed class MeddlingHookTests : IDisposable
         Assert.Equal("frame", child.Story);
         _stage.Scenes.Unload(home.Scene);
         Assert.Equal("frame disabled destroyed", child.Story);
-        Assert.Empty(_errors);
     }
 
     [Fact]
     public void Who_is_being_destroyed_goes_nowhere_and_is_told_so()
     {
+        var told = Complaints.Expect(nameof(InvalidOperationException));
         var home = new GameObject("home", _stage.Scenes.Create("new"));
         var thing = new GameObject("thing");
         Add(thing, "destroyed", self => self.Transform.SetParent(home.Transform));
         Object.DestroyNow(thing);
 
         Assert.Equal(0, home.Transform.ChildCount);
-        Assert.IsType<InvalidOperationException>(Assert.Single(_errors));
+        Assert.Single(told);
         _stage.Scenes.Unload(home.Scene);
     }
 
@@ -96,7 +87,6 @@ public sealed class MeddlingHookTests : IDisposable
         foreach (var one in new[] { below, meddler, sibling }) Assert.EndsWith("disabled destroyed", one.Story);
         Assert.True(parent == null);
         _stage.RunFrame(0.1f);
-        Assert.Empty(_errors);
     }
 
     [Theory]
@@ -117,7 +107,6 @@ public sealed class MeddlingHookTests : IDisposable
         Assert.True(made == null);
         Assert.Equal("created enabled disabled destroyed", moved.Story);
         Assert.Equal(0, _stage.Scenes.Active.Roots.Count);
-        Assert.Empty(_errors);
     }
 
     [Fact]
@@ -132,7 +121,6 @@ public sealed class MeddlingHookTests : IDisposable
         Assert.Equal("created enabled disabled destroyed", other.Story);
         Assert.False(scene.IsValid);
         Assert.Empty(scene.Roots);
-        Assert.Empty(_errors);
     }
 
     [Fact]
@@ -162,11 +150,6 @@ public sealed class MeddlingHookTests : IDisposable
         var part = thing.Add<Meddler>();
         (part.When, part.Act) = (when, act);
         return part;
-    }
-
-    private void Listen(LogEntry entry)
-    {
-        if (entry.Level >= LogLevel.Warning && Environment.CurrentManagedThreadId == _thread) _errors.Add(entry.Error);
     }
 
     /// <summary>Keeps count of its hooks, and does something in one of them.</summary>

@@ -100,13 +100,7 @@ public sealed class ParticleSystemTests : IDisposable
     [Fact]
     public void Settings_that_were_never_set_do_no_harm()
     {
-        var lines = 0;
-        Action<LogEntry> listen = entry =>
-        {
-            // Lines of other tests come from other threads and must leave the number alone.
-            if (entry.Text.Contains("never-set")) lines++;
-        };
-        Log.OnWritten += listen;
+        var told = Complaints.Expect("never-set");
         foreach (var unset in new[] { float.MinValue, float.NaN, float.PositiveInfinity, int.MinValue })
         {
             var system = Make(system =>
@@ -133,8 +127,7 @@ public sealed class ParticleSystemTests : IDisposable
             Object.DestroyNow(system.GameObject);
         }
 
-        Log.OnWritten -= listen;
-        Assert.Equal(1, lines);
+        Assert.Single(told);
     }
 
     [Fact]

@@ -182,6 +182,7 @@ public sealed class BodyTests : IDisposable
     [Fact]
     public void Far_out_bodies_sleep_and_nonsense_is_refused()
     {
+        Complaints.Expect("crate was given a speed or force that is no number");
         var lost = _room.Crate(0, -20_000);
         var odd = _room.Crate(0, 0);
         odd.Velocity = new Vector2(float.NaN, 0);

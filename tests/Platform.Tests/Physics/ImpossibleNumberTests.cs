@@ -16,6 +16,7 @@ public sealed class ImpossibleNumberTests
     [MemberData(nameof(Kinds))]
     public void NoNumberStopsTheStep(Type kind)
     {
+        var told = Complaints.Expect("");
         foreach (var setting in kind.GetProperties().Where(static property => property.SetMethod is { IsPublic: true }))
         {
             foreach (var value in s_numbers.SelectMany(number => Spread(number, setting.PropertyType)))
@@ -35,6 +36,8 @@ public sealed class ImpossibleNumberTests
                 Assert.True(float.IsFinite(place.x + place.y) && place.y != 0.8f, $"{setting.Name} = {value}: the bystander is at {place}.");
             }
         }
+
+        Assert.DoesNotContain(told, static line => line.StartsWith($"{LogLevel.Error}", StringComparison.Ordinal));
     }
 
     private static object[] Spread(float number, Type type) =>

@@ -86,6 +86,7 @@ public sealed class ShapeTests : IDisposable
     [Fact]
     public void Useless_shapes_touch_nothing_and_break_nothing()
     {
+        Complaints.Expect("of useless has no size");
         _room.Floor();
         Action<GameObject>[] useless =
         [

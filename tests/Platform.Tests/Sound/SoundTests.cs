@@ -149,6 +149,7 @@ public sealed class SoundTests : IDisposable
     [Fact]
     public void Clips_without_length_or_no_longer_there_are_no_trouble()
     {
+        Complaints.Expect("The sound nothing has no length");
         var radio = Radio(new AudioClip("nothing", 0, 1, Rate));
         radio.Loops = true;
         radio.Play();

@@ -25,28 +25,15 @@ public class WavFileTests
     [Fact]
     public void Broken_files_become_silence_and_one_log_line()
     {
-        var lines = new List<string>();
-        Action<LogEntry> listen = entry =>
+        var told = Complaints.Expect("creak");
+        byte[] whole = File(1, 16, [0, 64, 0, 64]);
+        foreach (var broken in new[] { [], whole[..20], whole[..40], File(85, 16, [1, 2]), File(1, 0, [1, 2]) })
         {
-            lock (lines) lines.Add(entry.Text);
-        };
-        Log.OnWritten += listen;
-        try
-        {
-            byte[] whole = File(1, 16, [0, 64, 0, 64]);
-            foreach (var broken in new[] { [], whole[..20], whole[..40], File(85, 16, [1, 2]), File(1, 0, [1, 2]) })
-            {
-                Assert.Equal(0, AudioClip.FromWav("creak", broken).Frames);
-            }
-
-            Assert.Equal(1, AudioClip.FromWav("creak", whole[..^1]).Frames);
-        }
-        finally
-        {
-            Log.OnWritten -= listen;
+            Assert.Equal(0, AudioClip.FromWav("creak", broken).Frames);
         }
 
-        Assert.Equal(5, lines.Count(line => line.Contains("creak")));
+        Assert.Equal(1, AudioClip.FromWav("creak", whole[..^1]).Frames);
+        Assert.Equal(5, told.Count);
     }
 
     private static byte[] File(int kind, int bits, byte[] data)

@@ -65,6 +65,7 @@ public sealed class StorageTests : IDisposable
         Assert.Equal(("-", 7), (preferences.GetString("coins", "-"), preferences.GetInt("gone", 7)));
 
         File.WriteAllText(Path.Combine(storage.PersistentFolder, "preferences.json"), "{\"coins\": 3,");
+        Complaints.Expect("preferences.json could not be read");
         Assert.False(new Platform.Storage(_folder.Path, "game").Preferences.Has("coins"));
         Assert.Single(Directory.GetFiles(storage.PersistentFolder, "*.unreadable-1"));
     }
@@ -81,6 +82,7 @@ public sealed class StorageTests : IDisposable
         Directory.CreateSymbolicLink(_folder["saves/data/nowhere"], _folder["missing"]);
         System.Diagnostics.Process.Start("mkfifo", [Path.Combine(files, "preferences.json"), _folder["saves/settings.json"]]).WaitForExit();
 
+        Complaints.Expect("The game does without, and has renamed it");
         var storage = new Platform.Storage(_folder["saves"], "game");
         storage.Preferences.Set("coins", 3);
         storage.Preferences.Flush();

@@ -50,13 +50,13 @@ public class GraffitiWall : Behaviour
         updateTimer++;
         if (Get<BoxCollider2D>() is not { } area)
         {
-            Log.Warning("No box collider on gameObject", this);
+            Log.Info("No box collider on gameObject", this);
             return;
         }
 
         if (eraserTexture == null || brushTexture == null)
         {
-            Log.Warning("eraserTexture or burshTexture are null!!", this);
+            Log.Info("eraserTexture or burshTexture are null!!", this);
             return;
         }
 
@@ -68,8 +68,8 @@ public class GraffitiWall : Behaviour
     protected override void WhenStarted()
     {
         (clickable, zone) = (Get<Clickable>(), Get<Zone>());
-        if (clickable is null) Log.Warning("The clickable is null!", this);
-        if (zone is null) Log.Warning("The zone is null!", this);
+        if (clickable is null) Log.Info("The clickable is null!", this);
+        if (zone is null) Log.Info("The zone is null!", this);
         if (clickable is null || zone is null) return;
 
         clickable.TakesManyFingers = true;

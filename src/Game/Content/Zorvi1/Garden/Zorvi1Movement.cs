@@ -88,7 +88,7 @@ public sealed class Zorvi1Movement : Behaviour, IPutToRest
         spriteRenderer = GetBelow<SpriteRenderer>(includeInactive: true);
         lastPosition = Place;
         if (Transform.Parent is { } parent) zoneCollider = parent.GetAbove<Collider2D>();
-        if (zoneCollider == null) Log.Info(Name + " has no Collider2D in parents to move on it.", this);
+        if (zoneCollider == null) Log.Warning(Name + " has no Collider2D in parents to move on it.", this);
         if (moveOnStart)
         {
             AddToCollider2D(zoneCollider);

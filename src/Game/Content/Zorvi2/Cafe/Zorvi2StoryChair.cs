@@ -82,7 +82,7 @@ public sealed class Zorvi2StoryChair : Behaviour
 
     private void ChangeChairSprite()
     {
-        if (go1 == null || go2 == null) Log.Info("GameObject1 or GameObject2 is not defined!", this);
+        if (go1 == null || go2 == null) Log.Warning("GameObject1 or GameObject2 is not defined!", this);
 
         var count = gameobjects.Count;
         PutAway(gameobjects[(spritesIndex + count - 1) % count]);

@@ -27,7 +27,7 @@ public class Zorvi3CopyMachine : Behaviour
         spawner.item = original.GameObject;
         spawner.SpawnItem();
         spawner.item = null;
-        if (spawner.LastSpawned.OrNull() is not { } copy || spawnInSocket == null) Log.Info("ERROR no copy, or no tray for it", this);
+        if (spawner.LastSpawned.OrNull() is not { } copy || spawnInSocket == null) Log.Error("ERROR no copy, or no tray for it", this);
         else if (copy.Get<Draggable>() is not { IsInHand: true }) spawnInSocket.TryToReceive(copy);
     }
 

@@ -145,7 +145,7 @@ public class DailySkinChanger : Behaviour
         var skin = skins[i];
         if (skin.buybutton.OrNull() is not { } button)
         {
-            Log.Info($"ITEM[{i}] has no transform set", this);
+            Log.Warning($"ITEM[{i}] has no transform set", this);
             return;
         }
 
