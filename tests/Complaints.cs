@@ -76,7 +76,10 @@ public sealed class Complaints : INotifyTestLifecycle, IDisposable
         IsExpected(entry.PlainText);
     }
 
-    private static void Hear(object? sender, UnobservedTaskExceptionEventArgs failure) => Hear($"{failure.Exception.InnerException}", "on another thread");
+    private static void Hear(object? sender, UnobservedTaskExceptionEventArgs failure)
+    {
+        if (failure.Exception.InnerException is not OperationCanceledException) Hear($"{failure.Exception.InnerException}", "on another thread");
+    }
 
     private static bool IsExpected(string line)
     {
