@@ -233,10 +233,13 @@ public sealed class AwayTests : IDisposable
     {
         // A save looks into all of these, and cannot while somebody holds one.
         Complaints.Expect("7.share");
-        using (File.Open(_game.Saves.GetSharableFilePath(7), FileMode.Create, FileAccess.Write, FileShare.None)) _game.GoTo(_game.Attic);
+        var path = _game.Saves.GetSharableFilePath(7);
+        File.WriteAllText(path, "somebody");
+        using (File.Open(path, FileMode.Open, FileAccess.Read, FileShare.None)) _game.GoTo(_game.Attic);
         Assert.Equal(SaveTrouble.DiskRefuses, _game.Rooms.Trouble);
 
         _game.GoTo(_game.Hall);
+        _game.GoTo(_game.Attic);
         Assert.Equal(SaveTrouble.None, _game.Rooms.Trouble);
     }
 
