@@ -23,7 +23,7 @@ internal sealed class TouchMap
     /// <summary>Where it is meant that something else answers, or nothing.</summary>
     private static readonly string[] s_meant =
     [
-        "blackboard", // chalk does not write on its frame
+        "blackboard", "Brick wall", // they are drawn on, but not up to their edges
         "glasses", // a finger on the clear lenses takes them
     ];
 

@@ -21,6 +21,7 @@ public sealed class DrawOrderTests : IDisposable
         (green.SortingLayer, green.SortingOrder, green.Transform.LocalPosition) = (otherLayer, otherOrder, new Vector3(0, 0, otherZ));
 
         Assert.Equal(front, _room.Look((0, 0)));
+        AssertEachIsOverTheLast();
     }
 
     [Fact]
@@ -31,8 +32,10 @@ public sealed class DrawOrderTests : IDisposable
         _room.Square(Color.Green).SortingOrder = 50;
 
         Assert.Equal("g", _room.Look((0, 0)));
+        AssertEachIsOverTheLast();
         ring.Get<SortingGroup>()!.StandsAlone = true;
         Assert.Equal("r", _room.Look((0, 0)));
+        AssertEachIsOverTheLast();
     }
 
     [Fact]
@@ -48,6 +51,7 @@ public sealed class DrawOrderTests : IDisposable
         Assert.Equal("brg", _room.Look((-1.2f, 0), (-1.8f, 0), (0.5f, 0)));
         table.SortingOrder = 0;
         Assert.Equal("brr", _room.Look((-1.2f, 0), (-1.8f, 0), (-0.2f, 0)));
+        AssertEachIsOverTheLast();
 
         // Without its group the head is one of the character's plain parts.
         head.GameObject.Get<SortingGroup>()!.Enabled = false;
@@ -105,6 +109,13 @@ public sealed class DrawOrderTests : IDisposable
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 20; i++) _room.Draw();
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    /// <summary>Two alone compare as they are drawn among all.</summary>
+    private static void AssertEachIsOverTheLast()
+    {
+        var all = StageRenderer.ListAll();
+        for (var i = 1; i < all.Count; i++) Assert.True(all[i].IsDrawnOver(all[i - 1]) && !all[i - 1].IsDrawnOver(all[i]));
     }
 
     private static Transform Group(string name, int order, Transform? parent = null)

@@ -114,13 +114,15 @@ public class TouchBySight : Behaviour
         foreach (var thing in things)
         {
             var hears = ((IBlocker)thing).GetCollider() is { } area && area.Contains(position);
-            // Chalk writes on the board, and not on its frame.
-            var isOwner = hears ? IsLookOf(thing, picture) : isSolid && thing is not Blackboard && IsPictureOf(thing, picture);
+            var isOwner = hears ? IsLookOf(thing, picture) : isSolid && !IsDrawnOn(thing) && IsPictureOf(thing, picture);
             if (isOwner && !_input!.shouldIgnoreIInput.AnyTrue(thing, position)) return thing;
         }
 
         return null;
     }
+
+    /// <summary>Chalk does not write on a board's frame, and nothing wipes the bricks above the paint.</summary>
+    private static bool IsDrawnOn(IInput thing) => thing is Blackboard || ((Component)thing).Get<GraffitiWall>() is not null;
 
     /// <summary>Fingers are broad: whether what was found by its area is meant although something else shows there.</summary>
     /// <param name="found">By its area.</param>
