@@ -43,7 +43,8 @@ internal sealed unsafe class Window : IDisplay
         WindowIcon.Set(_window);
         if (memory is not null) MoveTo(memory.Recall());
         SDL_ShowWindow(_window);
-        SDL_SyncWindow(_window);
+        // What was just asked for takes the system a moment.
+        if (memory is not null) SDL_SyncWindow(_window);
         NoticeSize(stage);
     }
 
