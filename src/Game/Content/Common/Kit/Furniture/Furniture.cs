@@ -24,7 +24,7 @@ public class Furniture : Component
     /// <summary>Whoever finds no place there comes down before it, and does not stand among those who sit.</summary>
     private void KeepFeetOffSeats()
     {
-        var seats = GetAllBelow<Socket>(includeInactive: true).FindAll(static socket => socket.HasTag("area_character_s", exactComparison: false));
+        var seats = GetAllBelow<Socket>(includeInactive: true).FindAll(IsSeat);
         if (seats.Count == 0) return;
 
         foreach (var surface in GetAllBelow<PlacementCollider>(includeInactive: true))
@@ -32,6 +32,11 @@ public class Furniture : Component
             if (seats.Exists(seat => MathF.Abs(seat.Transform.Position.y - surface.Transform.Position.y) < Cushion)) surface.canHoldCollider += IsNobodysFoot;
         }
     }
+
+    /// <summary>To sit or to sleep, and not on something that lies there for now.</summary>
+    private static bool IsSeat(Socket socket) =>
+        (socket.HasTag("area_character_sitting", exactComparison: false) || socket.HasTag("area_character_sleeping", exactComparison: false))
+        && socket.GetAbove<Draggable>(includeInactive: true) is null;
 
     private static bool IsNobodysFoot(Collider2D foot) => foot.Get<CharacterController>() is null;
 }
