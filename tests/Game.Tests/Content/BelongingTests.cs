@@ -56,6 +56,24 @@ public sealed class BelongingTests : MenuPlay
         Assert.Equal(("spaghetti", Vector3.One), (Holds("pot/Look/Body/Inside"), Game.Find("spaghetti").WorldScale));
     }
 
+    [Fact]
+    public void A_pot_in_the_bin_of_another_room_takes_its_spaghetti_home()
+    {
+        Start("kitchen");
+        var (pot, spaghetti) = (Game.Find("pot").Position, Game.Find("spaghetti").Position);
+        Put("pot", "tube-to-bedroom/Mouth");
+        Game.Run(2);
+        Game.GoTo("bedroom");
+        Game.Run(3);
+        Put("pot", "bin/Inside");
+        Assert.Equal("pot", Holds("bin/Inside"));
+        Game.Run(5);
+        Game.GoTo("kitchen");
+        Game.Run(45);
+        Assert.Equal((pot, spaghetti), (Game.Find("pot").Position, Game.Find("spaghetti").Position));
+        Assert.Equal(1, Game.Find("spaghetti").WorldScale.x, 0.001f);
+    }
+
     [Theory]
     [InlineData("kitchen", "chef-hat", Bin)]
     [InlineData("kitchen", "cat-basket", Bin)]
@@ -190,9 +208,24 @@ public sealed class BelongingTests : MenuPlay
             Assert.Equal(("skateboard", rider), (Holds("Ramp/Start/Carrier"), Holds(deck)));
             Game.Run(6);
             Assert.Equal("nothing", Holds("Ramp/Start/Carrier"));
-            Game.Carry(rider, "Ramp/Right top", up: 1.7f);
+            Game.Carry(rider, "Ramp/Right top", up: 2.3f, wait: 1.5f);
             Assert.Equal("Right top", Game.Find(rider).Parent!.Name);
         }
+    }
+
+    [Fact]
+    public void A_teddy_rides_on_a_skateboard()
+    {
+        const string deck = "skateboard/Deck";
+        Start("street");
+        var teddy = Bring("loving-teddy", Game.Find(deck).Position.x + 2);
+        Put(teddy, deck);
+        var start = Game.Find(teddy).Position.x;
+        Game.LookAt(deck);
+        Game.Play($"0 down {Game.At("skateboard", 0.8f)}\n0.3 move {Game.At("skateboard", -0.4f, 0.3f)}\n0.6 up\n1 move 0 0 9");
+        Game.KeepPicture("teddy-on-board.png");
+        Assert.Equal(teddy, Holds(deck));
+        Assert.True(Game.Find(teddy).Position.x < start - 1.5f);
     }
 
     [Fact]
@@ -208,18 +241,20 @@ public sealed class BelongingTests : MenuPlay
         Assert.False(Game.Find<Zorvi3XRayMachine>("x-ray-booth").skullOnDoor!.GameObject.IsActive);
     }
 
-    [Fact]
-    public void What_comes_by_mail_is_as_large_as_it_was()
+    [Theory]
+    [InlineData("cap")]
+    [InlineData("glasses")] // small in all that takes bags' things
+    public void What_comes_by_mail_is_as_large_as_it_was(string template)
     {
         Start("street");
-        var duck = Bring("cap", Game.Find("mailbox-to-garden").Position.x + 2);
+        var thing = Bring(template, Game.Find("mailbox-to-garden").Position.x + 2);
         foreach (var (mailbox, next) in new[] { ("mailbox-to-garden", "garden"), ("mailbox-to-street", "street") })
         {
-            Put(duck, mailbox + "/Mouth");
+            Put(thing, mailbox + "/Mouth");
             Game.Run(2);
             Game.GoTo(next);
             Game.Run(2);
-            Assert.Equal(1, Game.Find(duck).WorldScale.x, 0.001f);
+            Assert.Equal(1, Game.Find(thing).WorldScale.x, 0.001f);
         }
     }
 }

@@ -25,8 +25,9 @@ public sealed class RoomItemSender : RoomItemTransfer
             // One that goes may take others with it.
             if (i >= from.Count || from.elements[i].OrNull() is not { } handler || !from.TryToRemove(handler, drop: false, supressErrors: true)) continue;
 
-            // As large as it is, however large its holder is drawn.
+            // In its own size, however large its holder is drawn or has made it.
             handler.Transform.SetParent(null);
+            handler.Transform.LocalScale = Vector3.One;
             var mark = handler.GameObject.Add<RoomItemTransferTagHolder>();
             (mark.originalRoomName, mark.goToRoomName) = (room.Name, goToRoomName);
             room.RoomSaver.MoveGameObjectToRoom(handler.GameObject, goToRoomName);

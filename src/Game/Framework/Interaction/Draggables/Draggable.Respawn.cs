@@ -56,7 +56,6 @@ public sealed partial class Draggable
         if (Get<DraggableSocketHandler>() is { InSocket: true } handler) handler.DiscardFromCurrentSocket(drop: false);
 
         CancelCall(nameof(TryToRespawn));
-        Log.Info($"{GetType().FullName}## Try to respawn: {Name}", this);
         var home = originalParent?.StoredComponent as IHoldGameObject;
         if (IsUsedUp(home as Component))
         {
@@ -65,12 +64,12 @@ public sealed partial class Draggable
             return;
         }
 
+        Log.Info($"{GetType().FullName}## Try to respawn: {Name}", this);
         if (home is Socket { Count: > 0 } place && !place.IsHoldingMe(GameObject) && place.GetAbove<IWearer>(includeInactive: true) is not null)
         {
             // What somebody has put on instead stays on, and this lies before him.
             Transform.Position = place.Transform.Position;
             Reappear();
-            isRespawning = false;
             return;
         }
 
