@@ -23,6 +23,8 @@ public sealed class KeptSavesTests : IDisposable
 
     public static TheoryData<string> Kept => [.. Directory.GetFiles(Shelf, "*.tar.br").Select(static file => Path.GetFileName(file))];
 
+    public static TheoryData<string, bool> KeptAndFirst => [.. from kept in Directory.GetFiles(Shelf, "*.tar.br") from isSisterFirst in new[] { false, true } select (Path.GetFileName(kept), isSisterFirst)];
+
     private static string Shelf => Path.Combine(AppContext.BaseDirectory, "..", "..", "..", "KeptSaves");
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
@@ -46,10 +48,12 @@ public sealed class KeptSavesTests : IDisposable
 
     /// <summary>A raised build version has the rooms of all games start afresh.</summary>
     [Theory]
-    [MemberData(nameof(Kept))]
-    public void Kept_saves_lose_nobody_when_the_rooms_start_afresh(string kept)
+    [MemberData(nameof(KeptAndFirst))]
+    public void Kept_saves_lose_nobody_when_the_rooms_start_afresh(string kept, bool isSisterFirst)
     {
         Unpack(kept, buildVersion: "older");
+        if (isSisterFirst) using (var sister = new OpenGame(_folder, "merfolk")) sister.GoTo("reef");
+
         using (var game = new OpenGame(_folder, "roomfolk"))
         {
             Assert.Contains(game.GoTo("kitchen").SaveScene!.GetAll<CharacterController>(), static person => person.Name == Neighbour);

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text;
 
 namespace Platform;
@@ -5,14 +6,27 @@ namespace Platform;
 /// <summary>Writes files so that at every moment either the old one or the whole new one is there, and reads none that are no files.</summary>
 public static class SafeFile
 {
+    /// <summary>So long a scanner or a backup may hold a file that is to be read.</summary>
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(0.3);
+
     /// <summary>
-    /// All that it holds; null when there is no such file. One of no length is not opened: it may be a pipe, whose reader
-    /// waits for ever.
+    /// What it holds, or its first bytes; null when there is no such file. One of no length is not opened: it may be a pipe,
+    /// whose reader waits for ever.
     /// </summary>
-    public static byte[]? Read(string path) => LengthOf(path) is { } length ? length == 0 ? [] : File.ReadAllBytes(path) : null;
+    public static byte[]? Read(string path, int most = int.MaxValue)
+    {
+        if (LengthOf(path) is not { } length) return null;
+        if (length == 0) return [];
+
+        using var file = Open(path);
+        if (most == int.MaxValue && file.Length > Array.MaxLength) throw new IOException($"{path} is too large.");
+
+        var bytes = new byte[Math.Min(most, file.Length)];
+        return bytes[..file.ReadAtLeast(bytes, bytes.Length, throwOnEndOfStream: false)];
+    }
 
     /// <inheritdoc cref="Read"/>
-    public static string? ReadText(string path) => LengthOf(path) is { } length ? length == 0 ? "" : File.ReadAllText(path) : null;
+    public static string? ReadText(string path) => Read(path) is { } bytes ? new StreamReader(new MemoryStream(bytes)).ReadToEnd() : null;
 
     public static void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
 
@@ -79,6 +93,20 @@ public static class SafeFile
 
     /// <summary>Within a folder, to a name that is free. Left to itself, a refused move copies, and so would read a pipe.</summary>
     internal static void Rename(string path, string free) => File.Move(path, free, overwrite: true);
+
+    private static FileStream Open(string path)
+    {
+        for (var start = Stopwatch.GetTimestamp(); ; Thread.Sleep(10))
+        {
+            try
+            {
+                return new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read, bufferSize: 0);
+            }
+            catch (IOException error) when (FileHeldException.IsMeantBy(error) && Stopwatch.GetElapsedTime(start) < s_patience)
+            {
+            }
+        }
+    }
 
     private static long? LengthOf(string path)
     {

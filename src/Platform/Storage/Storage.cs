@@ -34,9 +34,9 @@ public sealed class Storage
         Preferences = new Preferences(Path.Combine(PersistentFolder, "preferences.json"));
     }
 
-    /// <summary>The usual root: a folder of the player's account.</summary>
+    /// <summary>The usual root: a folder of the player's account. It need not exist yet.</summary>
     public static string UserRoot => Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "roomfolk");
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "roomfolk");
 
     public string Root => _root;
 

@@ -231,11 +231,8 @@ public sealed class AwayTests : IDisposable
     [Fact]
     public void The_player_is_told_of_a_room_that_could_not_be_written()
     {
-        // A save looks into all of these, and cannot while somebody holds one.
-        Complaints.Expect("7.share");
-        var path = _game.Saves.GetSharableFilePath(7);
-        File.WriteAllText(path, "somebody");
-        using (File.Open(path, FileMode.Open, FileAccess.Read, FileShare.None)) _game.GoTo(_game.Attic);
+        Complaints.Expect(RoomFile("hall"));
+        using (File.Open(RoomFile("hall"), FileMode.Open, FileAccess.Write, FileShare.None)) _game.GoTo(_game.Attic);
         Assert.Equal(SaveTrouble.DiskRefuses, _game.Rooms.Trouble);
 
         _game.GoTo(_game.Hall);

@@ -56,4 +56,8 @@ public sealed class UtilityTests
     [InlineData(0, 1e-30f, false)]
     [InlineData(-1, 1, false)]
     public void Nearly_equal_allows_for_the_last_digits(float a, float b, bool equal) => Assert.Equal(equal, Maths.NearlyEqual(a, b));
+
+    [Fact]
+    public void A_line_of_the_log_gives_no_orders_to_a_terminal() =>
+        Assert.Equal("one\n\ttwo \uFFFD[31mred\uFFFD \uFFFD2J ü 🙂", new LogEntry(LogLevel.Info, "<b>one</b>\n\ttwo \e[31mred\a \u009b2J ü 🙂", null, null).PlainText);
 }

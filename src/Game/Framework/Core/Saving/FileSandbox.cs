@@ -16,8 +16,8 @@ namespace Framework.Core;
 /// What the disk refuses stays here whole and goes with the next commit.
 /// </para>
 /// <para>
-/// A file that is there and may not be read counts as missing, and as long as there is one, nothing is written: that would
-/// take its place, and what came out of it would be there twice.
+/// The file of a room that is there and may not be read counts as missing, and as long as there is one, nothing is written:
+/// that would take its place, and what came out of it would be there twice.
 /// </para>
 /// </summary>
 public sealed class FileSandbox
@@ -95,7 +95,7 @@ public sealed class FileSandbox
     public bool Exists(string path)
     {
         Settle();
-        return _gathered.TryGetValue(Path.GetFullPath(path), out var bytes) ? bytes is not null : File.Exists(path) && LookAt(path, Probe);
+        return _gathered.TryGetValue(Path.GetFullPath(path), out var bytes) ? bytes is not null : LookAt(path, static path => SafeFile.Read(path, 1)) is not null;
     }
 
     /// <summary>Without this file the others mean nothing: while it may not be read, all of them count as missing.</summary>
@@ -116,7 +116,7 @@ public sealed class FileSandbox
         Settle();
         if (_gathered.TryGetValue(Path.GetFullPath(path), out var bytes)) return bytes;
 
-        return LookAt(path, SafeFile.Read);
+        return LookAt(path, static path => SafeFile.Read(path));
     }
 
     /// <summary>Like <see cref="Read"/>, but no more than so many bytes.</summary>
@@ -125,7 +125,7 @@ public sealed class FileSandbox
         Settle();
         if (_gathered.TryGetValue(Path.GetFullPath(path), out var bytes)) return bytes?[..Math.Min(count, bytes.Length)];
 
-        return LookAt(path, file => ReadStartOf(file, count));
+        return LookAt(path, path => SafeFile.Read(path, count));
     }
 
     /// <summary>The files of a folder whose names end like this, in the order of their names.</summary>
@@ -260,8 +260,7 @@ public sealed class FileSandbox
             commit.GetAwaiter().GetResult();
             _gathered.Clear();
             OnCommitted?.Invoke();
-            if (_hasTrouble) OnTrouble?.Invoke(SaveTrouble.None);
-            _hasTrouble = false;
+            EndTrouble();
         }
         catch (Exception error)
         {
@@ -276,16 +275,17 @@ public sealed class FileSandbox
         Settle();
         _gathered.Clear();
         _moves.Clear();
-        foreach (var (path, missed) in _passedOver)
-        {
-            if (CanBeRead(missed)) _passedOver.Remove(path);
-        }
+        if (!HasFoundLostFiles) return;
+
+        _passedOver.Clear();
+        EndTrouble();
     }
 
     /// <summary>Also forgets what an ended game had written down. The lock must be held.</summary>
     public void DeleteTempFiles()
     {
         ResetList();
+        _passedOver.Clear();
         _journal.Drop();
     }
 
@@ -306,13 +306,10 @@ public sealed class FileSandbox
         OnTrouble?.Invoke(error is FileHeldException ? SaveTrouble.OtherGameIsOpen : SaveTrouble.DiskRefuses);
     }
 
-    private static byte[]? ReadStartOf(string path, int count)
+    private void EndTrouble()
     {
-        if (new FileInfo(path) is not { Exists: true, Length: > 0 and var length }) return SafeFile.Read(path);
-
-        using var file = File.OpenHandle(path);
-        var start = new byte[Math.Min(count, length)];
-        return start[..RandomAccess.Read(file, start, fileOffset: 0)];
+        if (_hasTrouble) OnTrouble?.Invoke(SaveTrouble.None);
+        _hasTrouble = false;
     }
 
     /// <summary>A missing file is no riddle.</summary>
@@ -320,19 +317,14 @@ public sealed class FileSandbox
     {
         try
         {
-            return Probe(path);
+            if (Directory.Exists(path)) Directory.GetFiles(path);
+            else SafeFile.Read(path, 1);
+            return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             return error is FileNotFoundException or DirectoryNotFoundException;
         }
-    }
-
-    private static bool Probe(string path)
-    {
-        if (Directory.Exists(path)) Directory.GetFiles(path);
-        else if (new FileInfo(path) is not { Exists: true, Length: 0 }) File.OpenHandle(path).Dispose();
-        return true;
     }
 
     private T? LookAt<T>(string path, Func<string, T?> read)
@@ -346,6 +338,13 @@ public sealed class FileSandbox
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
+            if (path.EndsWith(SaveManager.SharablesExtension, StringComparison.Ordinal))
+            {
+                // Only this one thing is out of reach, and whoever has it in his room writes its file anew.
+                Log.WarningOnce(error.Message);
+                return default;
+            }
+
             _passedOver[path] = path;
             Report(error);
             return default;

@@ -315,11 +315,12 @@ public partial class SaveManager
         try
         {
             SafeFile.Write(path, Json.Write(record));
+            _refused.Remove(path);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             // The game goes on with what it knows.
-            Log.Error($"{path} could not be written. {error.Message}");
+            if (_refused.Add(path)) Log.Error($"{path} could not be written. {error.Message}");
         }
     }
 }

@@ -36,7 +36,9 @@ public partial class SaveManager : ManagerBase
     /// <summary>Every start begins with fresh rooms: for those who build them.</summary>
     public bool cleanSave;
 
-    private readonly HashSet<string> _missingFolders = [];
+    /// <summary>What the disk has refused: each is told once, until it works again.</summary>
+    private readonly HashSet<string> _refused = [];
+
     private bool _haveAccessToSavePath = true;
     private string _sharingPath = "";
 
@@ -151,7 +153,7 @@ public partial class SaveManager : ManagerBase
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            if (_missingFolders.Add(path)) Log.Error($"{error.Message}  {error.Source}  {error.StackTrace}");
+            if (_refused.Add(path)) Log.Error($"{error.Message}  {error.Source}  {error.StackTrace}");
         }
 
         return path;

@@ -53,7 +53,6 @@ public class RoomNavigator : NavigatorBase, IPutToRest
     public void LoadRoom(float customDelay)
     {
         CancelLoadRoom();
-        CheckForErrors();
         CallLater(nameof(Navigate), customDelay);
     }
 
