@@ -58,4 +58,45 @@ public sealed class SetAsideRoomTests : IDisposable
         Assert.Equal(times, told.Count);
         Assert.All(new Ledger(_folder).Check(), static complaint => Assert.EndsWith("was set aside.", complaint));
     }
+
+    [Theory]
+    [InlineData("salon", false)]
+    [InlineData("salon", true)]
+    [InlineData("kitchen", false)]
+    public void A_room_that_cannot_be_read_for_a_while_costs_nobody(string held, bool isClosedMeanwhile)
+    {
+        List<string> people;
+        using (var game = new OpenGame(_folder, "roomfolk"))
+        {
+            game.GoTo("kitchen");
+            game.GoTo("salon");
+            game.TakeOutOfDrawer("mia");
+            people = [.. game.PeopleInDrawer().Select(static person => person.Name).Order()];
+        }
+
+        var file = Path.Combine(Ledger.FamilyOf(_folder)!, SaveManager.RoomsFolderName, held.GetInt32Hash() + SaveManager.RoomExtension);
+        var before = File.ReadAllBytes(file);
+        Complaints.Expect(file);
+        var unreadable = new FileStream(file, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+        var open = new OpenGame(_folder, "roomfolk");
+        open.GoTo("salon");
+        open.GoTo("kitchen");
+        if (isClosedMeanwhile)
+        {
+            open.Dispose();
+            unreadable.Dispose();
+            Assert.Equal(before, File.ReadAllBytes(file));
+            open = new OpenGame(_folder, "roomfolk");
+        }
+
+        unreadable.Dispose();
+        using (open)
+        {
+            open.GoTo("salon");
+            open.GoTo("kitchen");
+            Assert.Equal(people, open.PeopleInDrawer().Select(static person => person.Name).Order());
+        }
+
+        Assert.Empty(new Ledger(_folder).Check());
+    }
 }

@@ -57,8 +57,8 @@ public partial class SaveManager : ManagerBase
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // A full disk may have room again, and then the next start would look for the rooms where they belong.
-            _haveAccessToSavePath = error is IOException || !Directory.Exists(Stage.Current.Storage.PersistentFolder);
+            // A full disk may have room again, and a folder be opened: then the next start looks for the rooms where they belong.
+            _haveAccessToSavePath = error is IOException || Directory.Exists(Path.GetDirectoryName(_sharingPath)) || !Directory.Exists(Stage.Current.Storage.PersistentFolder);
             Log.Error($"{nameof(SaveManager)} Cannot create sharing directory. {error.Message}");
         }
 
