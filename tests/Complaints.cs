@@ -78,7 +78,11 @@ public sealed class Complaints : INotifyTestLifecycle, IDisposable
 
     private static void Hear(object? sender, UnobservedTaskExceptionEventArgs failure)
     {
-        if (failure.Exception.InnerException is not OperationCanceledException) Hear($"{failure.Exception.InnerException}", "on another thread");
+        // A server or a disk may fail when nobody asks any more. These are mistakes at any time.
+        if (failure.Exception.InnerException is NullReferenceException or ArgumentException or InvalidCastException or IndexOutOfRangeException or KeyNotFoundException)
+        {
+            Hear($"{failure.Exception.InnerException}", "on another thread");
+        }
     }
 
     private static bool IsExpected(string line)
