@@ -13,7 +13,7 @@ public static class GameSetup
     {
         GameLayers.Register();
         TypeCatalog.Current = new GeneratedTypes();
-        StartUp.BeforeFirstScene(Localization.SelectSystemLanguage);
+        StartUp.BeforeFirstScene(Localization.SelectFirstLanguage);
         StartUp.BeforeFirstScene(RuntimeShaderUtilities.Setup);
         StartUp.BeforeFirstScene(DebuggerPanel.DevelopmentInitializer);
         StartUp.BeforeFirstScene(DebuggerPanel.LocalizataionInitializer);

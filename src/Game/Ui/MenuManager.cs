@@ -1,6 +1,7 @@
 using System.Collections;
 using Framework.Extensions;
 using Framework.UI;
+using LanguageLocalization.Core;
 
 namespace Framework.Core.Managers;
 
@@ -61,6 +62,7 @@ public class MenuManager : ManagerBase, ICharacterMenus, IMenuMoments
     public override void HandleAwake(ManagerRunner runner)
     {
         base.HandleAwake(runner);
+        runner.OnFocus += Localization.SelectChosenLanguage;
         if (runner.FillManager(ref roomManager)) roomManager!.OnRoomLoaded += RoomLoaded;
         runner.FillManager(ref soundManager);
         if (runner.FillManager(ref environment)) environment!.onDaytimeChanging += EnvironmentDateTimeChange;

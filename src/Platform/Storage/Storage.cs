@@ -53,6 +53,12 @@ public sealed class Storage
 
     public Preferences Preferences { get; }
 
+    /// <summary>
+    /// What the player has chosen for all games, as it stands on the disk just now: a sister may have changed it. No reset
+    /// forgets it.
+    /// </summary>
+    public Preferences ReadChoices() => new(Path.Combine(FamilyFolder, "choices.json"));
+
     /// <summary>The folder above the caches of all games. It need not exist yet.</summary>
     public static string CachesIn(string root) => Path.Combine(Path.GetFullPath(root), "cache");
 

@@ -11,6 +11,7 @@ namespace LanguageLocalization.Core;
 public class Localization : DataAsset
 {
     private const string ResourceName = "Localization";
+    private const string ChosenKey = "language";
     private const string KeyNotFound = "[{0}]";
 
     private static readonly ConditionalWeakTable<Stage, Localization> s_instances = [];
@@ -42,11 +43,14 @@ public class Localization : DataAsset
 
     public IReadOnlyList<Language> SupportedLanguages => _supportedLanguages;
 
-    /// <summary>Begins with the language of the player's machine, if the game speaks it.</summary>
-    public static void SelectSystemLanguage()
+    /// <summary>Begins with what was chosen last, in whichever game, or else with the language of the player's machine.</summary>
+    public static void SelectFirstLanguage()
     {
-        if (SystemLanguage.Of(CultureInfo.CurrentUICulture) is { } language && Instance.IsSupported(language)) Instance.SelectLanguage(language);
+        if (!TryToSelect(ReadChoice())) TryToSelect(SystemLanguage.Of(CultureInfo.CurrentUICulture));
     }
+
+    /// <summary>Another game may have chosen meanwhile.</summary>
+    public static void SelectChosenLanguage() => TryToSelect(ReadChoice());
 
     public bool IsSupported(Language language) =>
         _supportedLanguages.Count == 0 ? Enum.IsDefined(language) : _supportedLanguages.Contains(language);
@@ -69,6 +73,17 @@ public class Localization : DataAsset
         Localize.Invoke();
     }
 
+    /// <summary>The player wants this one: all games go by it, until another one is chosen.</summary>
+    public void ChooseLanguage(Language chosen)
+    {
+        SelectLanguage(chosen);
+        if (_selectedLanguage != chosen) return;
+
+        var choices = Stage.Current.Storage.ReadChoices();
+        choices.Set(ChosenKey, chosen.ToString());
+        choices.Flush();
+    }
+
     /// <summary>The text in the language of the moment.</summary>
     public string GetText(string key) => GetText(key, _selectedLanguage);
 
@@ -83,6 +98,16 @@ public class Localization : DataAsset
         return (Has(_fallbackLanguage) ? values[(int)_fallbackLanguage] : null) ?? "";
 
         bool Has(Language number) => (int)number >= 0 && (int)number < values.Length;
+    }
+
+    private static Language? ReadChoice() => Enum.TryParse(Stage.Current.Storage.ReadChoices().GetString(ChosenKey), out Language chosen) ? chosen : null;
+
+    private static bool TryToSelect(Language? wanted)
+    {
+        if (wanted is not { } language || !Instance.IsSupported(language)) return false;
+
+        Instance.SelectLanguage(language);
+        return true;
     }
 
     private Dictionary<string, string?[]> ReadTexts()

@@ -21,7 +21,7 @@ public class LanguageButton : Behaviour
 
     protected override void WhenDisabled() => Localization.Instance.Localize.OnRaised -= ShowChoice;
 
-    private void Choose() => Localization.Instance.SelectLanguage(Language);
+    private void Choose() => Localization.Instance.ChooseLanguage(Language);
 
     private void ShowChoice() => Mark.OrNull()?.SetActive(Localization.Instance.SelectedLanguage == Language);
 }

@@ -16,6 +16,6 @@ public class LanguageSign : Behaviour
             if (known[i] == texts.SelectedLanguage) present = i;
         }
 
-        if (known.Count > 0) texts.SelectLanguage(known[(present + 1) % known.Count]);
+        if (known.Count > 0) texts.ChooseLanguage(known[(present + 1) % known.Count]);
     }
 }
