@@ -29,6 +29,9 @@ public interface IPointerClick
 /// <summary>A component that hears of fingers that move along after coming down on its graphics.</summary>
 public interface IPointerDrag
 {
+    /// <summary>What of a finger's way counts as pulling it.</summary>
+    Vector2 PullOf(Vector2 way) => way;
+
     /// <summary>The position is where the finger came down, so that nothing of its way is lost.</summary>
     void WhenDragBegan(in PointerEvent pointer);
 

@@ -42,6 +42,8 @@ public sealed class ScrollView : Behaviour, IPointerDrag
     private RectTransform? Pulled =>
         Content.OrNull() ?? (Transform.ChildCount > 0 ? Transform.GetChild(0) as RectTransform : null);
 
+    public Vector2 PullOf(Vector2 way) => new(ScrollsHorizontally ? way.x : 0, ScrollsVertically ? way.y : 0);
+
     public void WhenDragBegan(in PointerEvent pointer)
     {
         if (_pointer is not null || Pulled is not { } content) return;
@@ -56,9 +58,7 @@ public sealed class ScrollView : Behaviour, IPointerDrag
     {
         if (_pointer != pointer.Id || Pulled is not { } content) return;
 
-        var way = ToLocal(pointer.Position) - _grip;
-        if (!ScrollsHorizontally) way.x = 0;
-        if (!ScrollsVertically) way.y = 0;
+        var way = PullOf(ToLocal(pointer.Position) - _grip);
         Place(content, _start + way);
         Place(content, _start + way + WayBack(content) * (1 - GiveAtEnd));
     }

@@ -8,6 +8,10 @@ public sealed class UiInput
     private readonly List<UiPointer> _pointers = [];
     private readonly List<Renderer> _shown = [];
     private readonly DrawOrder _order = new();
+    private LastTap _lastTap;
+
+    /// <summary>What the last tap was for; a true null for the room behind.</summary>
+    private GameObject? _tapped;
 
     internal UiInput()
     {
@@ -39,7 +43,7 @@ public sealed class UiInput
     {
         foreach (var pointer in _pointers)
         {
-            if (pointer.Id == pointerId) return pointer.Under is not null;
+            if (pointer.Id == pointerId) return pointer.Under is not null || pointer.IsIgnored;
         }
 
         return pointerId == Touch.Mouse && Find(Stage.Current.Input.PointerPosition) is not null;
@@ -70,8 +74,30 @@ public sealed class UiInput
         // First where everybody is, then what follows from it: a touch may change what lies under another one.
         var touches = Stage.Current.Input.Touches;
         for (var i = 0; i < touches.Count; i++) PointerOf(touches[i].Id).Under = Find(touches[i].Position);
-        for (var i = 0; i < touches.Count; i++) PointerOf(touches[i].Id).Follow(touches[i]);
+        for (var i = 0; i < touches.Count; i++)
+        {
+            if (touches[i].Phase == TouchPhase.Began) PointerOf(touches[i].Id).IsIgnored = FallsThrough(touches[i].Position, PointerOf(touches[i].Id).Under);
+        }
+
+        for (var i = 0; i < touches.Count; i++)
+        {
+            var pointer = PointerOf(touches[i].Id);
+            if (touches[i].Phase == TouchPhase.Ended && pointer.IsTap) Note(pointer, touches[i].Position);
+            pointer.Follow(touches[i]);
+        }
     }
+
+    private void Note(UiPointer pointer, Vector2 position) =>
+        (_lastTap, _tapped) = (new LastTap(position, Stage.Current.Clock.Seconds), UiPointer.MeaningOf(pointer.Under));
+
+    /// <summary>
+    /// The first tap has closed or opened something, and the second one would hit what has come to light there: it was meant for
+    /// what is gone.
+    /// </summary>
+    private bool FallsThrough(Vector2 position, Graphic? under) =>
+        _lastTap.IsRepeatedAt(position) && !IsTapped(under) && !IsTapped(Find(_lastTap.Position));
+
+    private bool IsTapped(Graphic? graphic) => ReferenceEquals(UiPointer.MeaningOf(graphic), _tapped);
 
     /// <summary>Puts all canvases before their cameras and everything in rows and lists in its place.</summary>
     internal void Arrange()

@@ -6,15 +6,15 @@ internal sealed class UiPointer(int id)
     /// <summary>A child's finger slips: lifted this far beside a button, in canvas units, it still has tapped it.</summary>
     private const float TapSlip = 20;
 
-    /// <summary>It drags once it has moved by this part of the screen's height.</summary>
-    private const float DragSlip = 1 / 72f;
+    /// <summary>It drags once it has moved by this part of the screen's height: farther than a tap slips.</summary>
+    private const float DragSlip = 1 / 30f;
 
-    private Graphic? _graphic;
     private GameObject? _pressed;
     private GameObject? _clicked;
     private GameObject? _dragged;
     private Vector2 _start;
     private bool _isDragging;
+    private bool _hasDragged;
 
     private delegate void Hook<T>(T target, in PointerEvent pointer);
 
@@ -23,8 +23,19 @@ internal sealed class UiPointer(int id)
     /// <summary>The control it lay on when the frame began, maybe gone by now; a true null for none.</summary>
     public Graphic? Under { get; set; }
 
+    /// <summary>Nothing hears of it, neither here nor in the room behind.</summary>
+    public bool IsIgnored { get; set; }
+
+    /// <summary>It has not dragged anything.</summary>
+    public bool IsTap => !IsIgnored && !_hasDragged;
+
+    /// <summary>What a tap on a graphic is for; itself, where nobody hears of taps.</summary>
+    public static GameObject? MeaningOf(Graphic? graphic) => graphic is null ? null : FindTarget<IPointerClick>(graphic) ?? graphic.GameObject;
+
     public void Follow(in Touch touch)
     {
+        if (IsIgnored) return;
+
         LeaveHidden(touch.Position);
         switch (touch.Phase)
         {
@@ -60,7 +71,6 @@ internal sealed class UiPointer(int id)
 
     private void Begin(Graphic graphic, Vector2 position)
     {
-        _graphic = graphic;
         _start = position;
         _pressed = FindTarget<IPointerPress>(graphic);
         _clicked = FindTarget<IPointerClick>(graphic);
@@ -88,9 +98,9 @@ internal sealed class UiPointer(int id)
 
         if (!_isDragging)
         {
-            if ((position - _start).Length < Stage.Current.Screen.Height * DragSlip) return;
+            if (PullOn(_dragged, position - _start) < Stage.Current.Screen.Height * DragSlip) return;
 
-            _isDragging = true;
+            _isDragging = _hasDragged = true;
             // A finger that pulls a list along has not tapped the button where it began.
             if (_pressed != _dragged) Release(position, isCancelled: true);
             if (_clicked != _dragged) _clicked = null;
@@ -100,16 +110,31 @@ internal sealed class UiPointer(int id)
         Tell<IPointerDrag>(_dragged, position, static (IPointerDrag target, in PointerEvent pointer) => target.WhenDragged(pointer));
     }
 
+    private static float PullOn(GameObject target, Vector2 way)
+    {
+        var length = 0f;
+        foreach (var component in target.ComponentList)
+        {
+            if (component is IPointerDrag part) length = MathF.Max(length, part.PullOf(way).Length);
+        }
+
+        return length;
+    }
+
     private void End(Vector2 position)
     {
         Release(position, isCancelled: false);
-        if (_graphic.OrNull()?.IsUnder(position, TapSlip) == true)
+        if (_clicked is not null && IsOn(_clicked, position))
         {
             Tell<IPointerClick>(_clicked, position, static (IPointerClick target, in PointerEvent pointer) => target.WhenPointerClicked(pointer));
         }
 
         EndDrag(position, isCancelled: false);
     }
+
+    /// <summary>A finger may come down on the words of a button, and be lifted beside them.</summary>
+    private static bool IsOn(GameObject control, Vector2 position) =>
+        control.GetAllBelow<Graphic>().Exists(graphic => graphic.TakesHits && graphic.IsUnder(position, TapSlip) && FindTarget<IPointerClick>(graphic) == control);
 
     private void Release(Vector2 position, bool isCancelled)
     {

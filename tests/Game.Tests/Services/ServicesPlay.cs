@@ -73,7 +73,7 @@ public abstract class ServicesPlay : IDisposable
 
     protected void AwaitOutcome() => Await(() => Outcomes.Count > 0);
 
-    protected void Tap(string thing) => Game.Play($"0 tap {thing}\n0.3 move 0 0 9");
+    protected void Tap(string thing) => Game.Play($"0 tap {thing}\n0.6 move 0 0 9");
 
     protected bool WasLogged(string text) => Logged.Any(entry => entry.Text.Contains(text));
 }

@@ -70,6 +70,64 @@ public sealed class PointerTests : IDisposable
         Assert.Equal([true, false, false], seen);
     }
 
+    /// <summary>Where a finger is lifted that has come down on the words of a button, in a row that slides sideways.</summary>
+    [Theory]
+    [InlineData(25, 0, 1)]
+    [InlineData(0, 95, 1)]
+    [InlineData(60, 0, 0)]
+    [InlineData(0, 150, 0)]
+    public void A_tap_may_slip_and_leave_the_words(float x, float y, int taps)
+    {
+        var row = _sheet.Add<ScrollView>(new Rect(-300, -100, 600, 200));
+        (row.ScrollsHorizontally, row.ScrollsVertically) = (true, false);
+        var strip = _sheet.Add<RectTransform>(new Rect(-300, -100, 900, 200), row.Transform);
+        var button = _sheet.Box(Color.Red, new Rect(-100, -100, 200, 200), strip).GameObject.Add<Button>();
+        var words = _sheet.Box(Color.Blue, new Rect(-10, -10, 20, 20), button.Transform);
+        var clicks = 0;
+        button.OnClicked += () => clicks++;
+        Vector2 place = _sheet.Canvas.Transform.WorldToLocal(words.Transform.Position);
+
+        _sheet.Touch(Down, place.x, place.y);
+        _sheet.Touch(Move, place.x + x, place.y + y);
+        _sheet.Touch(Up, place.x + x, place.y + y);
+        Assert.Equal(taps, clicks);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_second_tap_is_not_for_what_the_first_one_has_uncovered_or_brought(bool closes)
+    {
+        var behind = _sheet.Box(Color.Red, new Rect(-100, -100, 200, 200)).GameObject.Add<Button>();
+        var front = _sheet.Box(Color.Blue, new Rect(-100, -100, 200, 200)).GameObject.Add<Button>();
+        front.GameObject.SetActive(closes);
+        var heard = "";
+        behind.OnClicked += () =>
+        {
+            heard += "behind ";
+            front.GameObject.SetActive(true);
+        };
+        front.OnClicked += () =>
+        {
+            heard += "front ";
+            front.GameObject.SetActive(false);
+        };
+
+        for (var i = 0; i < 3; i++) Tap();
+        var first = closes ? "front " : "behind ";
+        Assert.Equal(first, heard);
+
+        for (var i = 0; i < 5; i++) _sheet.Room.Stage.RunFrame(0.1f);
+        Tap();
+        Assert.Equal(closes ? "front behind " : "behind front ", heard);
+
+        void Tap()
+        {
+            _sheet.Touch(Down, 0, 0);
+            _sheet.Touch(Up, 0, 0);
+        }
+    }
+
     [Fact]
     public void Two_fingers_press_a_button_once()
     {
