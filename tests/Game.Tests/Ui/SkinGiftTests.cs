@@ -89,7 +89,7 @@ public sealed class SkinGiftTests : GiftPlay
         if (moment == "slide") Until(() => Gifts.GiftIndex == 0);
 
         if (quits) Start("menu", "2031-03-01 11:00");
-        else Game.Play("0 key escape\n2 move 0 0 9");
+        else Game.GoTo("menu");
         Assert.Equal("menu", Rooms.CurrentRoom!.Name);
         Assert.False(IsOffered);
         Assert.Null(Game.Stage.Scenes.Get<DailyGiftUnbox>()?.OnAnimationComplete);
@@ -167,6 +167,7 @@ public sealed class SkinGiftTests : GiftPlay
         bool IsOpenAfterTap()
         {
             TapInView("bed/Skin icon");
+            Game.Run(0.5f);
             return Game.Stage.Scenes.Get<SkinController>() is not null;
         }
 

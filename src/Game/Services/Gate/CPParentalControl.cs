@@ -19,6 +19,7 @@ public class CPParentalControl : UIObject
     {
         base.Show();
         MathBoard!.Show();
+        Overlays.Add(this);
         if (_rooms is not null) return;
 
         _rooms = ManagerRunner.FindManager<RoomManager>();

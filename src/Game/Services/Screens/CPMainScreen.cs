@@ -1,3 +1,5 @@
+using Framework.Core;
+
 namespace Services.CrossPromo.UI;
 
 /// <summary>The page of games: a promoted one at the top, and below it all the others by their series.</summary>
@@ -53,6 +55,7 @@ public class CPMainScreen : UIObject
     public override void Show()
     {
         base.Show();
+        Overlays.Add(this);
         ScrollViewContainer!.AnchoredPosition = Vector2.Zero;
         ShowTop(CrossPromoManager.Instance!.PromoGame is not null);
         Arrange();

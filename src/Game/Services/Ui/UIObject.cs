@@ -4,7 +4,7 @@ using Framework.Core.Managers;
 namespace Services.CrossPromo.UI;
 
 /// <summary>A panel of the services. Hidden, it is squeezed to nothing, and so stays active and keeps its place.</summary>
-public class UIObject : Behaviour
+public class UIObject : Behaviour, IOverlay
 {
     public bool HideOnStart;
     public bool HideWhenFocusLost;
@@ -22,6 +22,8 @@ public class UIObject : Behaviour
     public RoomManager? RoomManager;
 
     public bool IsHidden { get; protected set; }
+
+    bool IOverlay.IsOpen => !IsHidden;
 
     public RectTransform? RectTransform => Transform as RectTransform;
 
@@ -43,6 +45,8 @@ public class UIObject : Behaviour
         Transform.LocalScale = Vector3.Zero;
         IsHidden = true;
     }
+
+    void IOverlay.Close() => Hide();
 
     protected override void WhenCreated()
     {

@@ -1,3 +1,4 @@
+using Framework.Core;
 using LanguageLocalization.Core;
 using Services.CrossPromo.UI;
 
@@ -8,6 +9,12 @@ public class UIPopup : UIObject
 {
     [NotSaved]
     public TextLabel? Message;
+
+    public override void Show()
+    {
+        base.Show();
+        Overlays.Add(this);
+    }
 
     /// <param name="message">The key of a text where the label is localized, and otherwise the text itself.</param>
     public virtual void SetMessage(string message)

@@ -1,9 +1,10 @@
+using Framework.Core;
 using Services.UI;
 
 namespace Services.CrossPromo.UI;
 
 /// <summary>Offers the store page of a newer version.</summary>
-public class UIPopupUpdate : UIPopup
+public class UIPopupUpdate : UIPopup, IOverlay
 {
     [NotSaved]
     public Button? Store;
@@ -30,6 +31,9 @@ public class UIPopupUpdate : UIPopup
         if (string.IsNullOrEmpty(_storeUrl)) Log.Info("### Update popup: empty store url");
         else UIScreenManager.Instance!.ShowGateBefore(_storeUrl);
     }
+
+    /// <summary>The game has only waited for an answer.</summary>
+    void IOverlay.Close() => ContinueRunning();
 
     protected override void WhenCreated()
     {

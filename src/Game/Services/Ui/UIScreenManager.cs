@@ -119,20 +119,11 @@ public class UIScreenManager : UIObject, IStoreGate
         // Not its PromoGame, which would move the banner on.
         _crossPromoManager.OnListsChanged += () => MainScreen!.Setup(_crossPromoManager.PromoGames.FirstOrDefault(), _crossPromoManager.AllGames);
         Stage.Current.Device.Launcher.OnLinkFailed += ShowNoBrowserPopup;
-        TaskManager.Instance!.WaitForManagerRunner().Then(() => ManagerRunner.FindManagerRunner()!.takesBackKey += CloseFrontPanel);
     }
 
     private void CrossPromoManager_OnFinished()
     {
         Log.Info("CPScreen Manager: CPM Finished");
         Setup();
-    }
-
-    private bool CloseFrontPanel()
-    {
-        var front = Array.Find<UIObject?>([PopupMessage, CPParentalControl.Instance, PopupUpdate, MainScreen], static panel => panel is { IsHidden: false });
-        if (front is UIPopupUpdate update) update.ContinueRunning();
-        else front?.Hide();
-        return front is not null;
     }
 }

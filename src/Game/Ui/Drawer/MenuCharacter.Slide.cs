@@ -52,6 +52,10 @@ public sealed partial class MenuCharacter
     /// <summary>From the start of an opening to the end of a closing.</summary>
     public bool isOpen { get; private set; }
 
+    bool IOverlay.IsOpen => isOpen;
+
+    bool IOverlay.MakesWay => true;
+
     public int currentCategory { get; private set; }
 
     public float HideTweenDuration => showHideDuration;
@@ -85,6 +89,7 @@ public sealed partial class MenuCharacter
         SlideView(_closeCameraYPosition + maineCameraYSlideOffset).Ease(Ease.InOutQuad);
 
         (currentCategory, isOpen) = (index, true);
+        Overlays.Add(this, folds: false);
         OnOpened?.Invoke(index);
         TakeDrops(true);
         BuildView();

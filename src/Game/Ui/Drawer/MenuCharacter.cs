@@ -12,7 +12,7 @@ namespace Framework.UI;
 /// from their files at each visit, and who is put away stays in the room, switched off.
 /// </summary>
 [NotSaved, Needs(typeof(RectTransform))]
-public sealed partial class MenuCharacter : Behaviour, ICharacterDrawer
+public sealed partial class MenuCharacter : Behaviour, ICharacterDrawer, IOverlay
 {
     private const string HolderName = "ComponentsHolder";
     private const int PeoplePerFrame = 12;

@@ -1,3 +1,4 @@
+using Framework.Core;
 using Framework.Core.Managers;
 using Framework.UI;
 
@@ -5,7 +6,7 @@ namespace Framework.Extensions;
 
 /// <summary>The gift book: a page of pictures for each game of the family, of which the running one fills its own.</summary>
 [NotSaved, Needs(typeof(RectTransform))]
-public partial class GiftMenu : Behaviour
+public partial class GiftMenu : Behaviour, IOverlay
 {
     private const float BounceDuration = 0.3f;
     private const float ItemScale = 0.5f;
@@ -43,6 +44,8 @@ public partial class GiftMenu : Behaviour
 
     public int pageIndex { get; private set; }
 
+    bool IOverlay.IsOpen => isOpen;
+
     /// <summary>That of the running game, if the book has one.</summary>
     private ItemSet? OwnSet => itemSets.ElementAtOrDefault(gameIndex);
 
@@ -56,7 +59,6 @@ public partial class GiftMenu : Behaviour
         managerRunner = ManagerRunner.FindManagerRunner()!;
         (roomManager, menuManager) = (managerRunner.GetManager<RoomManager>(), managerRunner.GetManager<MenuManager>());
         managerRunner.OnFocus += StartGiftTimer;
-        managerRunner.takesBackKey += CloseIfOpen;
         gameName = managerRunner.GetManager<SaveManager>()?.GameName ?? "";
         gameIndex = Array.FindIndex(itemSets, set => set.gameName == gameName);
         if (gameIndex < 0)
@@ -93,7 +95,7 @@ public partial class GiftMenu : Behaviour
         if (!silent) Play(bookOpen);
         Refresh();
         menuManager?.menuMain?.menu?.Close(0, force: false, silent: true);
-        menuManager?.menuCharacter?.Close();
+        Overlays.Add(this);
         Rescale();
     }
 
@@ -162,11 +164,10 @@ public partial class GiftMenu : Behaviour
 
     protected override void WhenDestroyed()
     {
-        if (managerRunner is null) return;
-
-        managerRunner.OnFocus -= StartGiftTimer;
-        managerRunner.takesBackKey -= CloseIfOpen;
+        if (managerRunner is not null) managerRunner.OnFocus -= StartGiftTimer;
     }
+
+    void IOverlay.Close() => CloseBook(silent: false);
 
     private static void Play(AudioClip? clip) => SoundManager.GetSoundManager()?.Play(clip);
 
@@ -189,13 +190,6 @@ public partial class GiftMenu : Behaviour
         PageArrowAnimation(arrow?.Transform);
         Play(butAudio);
         PageChanged(Math.Max(Math.Min(pageIndex + pages, itemSets.Length - 1), 0));
-    }
-
-    private bool CloseIfOpen()
-    {
-        var wasOpen = isOpen;
-        CloseBook(silent: false);
-        return wasOpen;
     }
 
     /// <summary>The page of one game.</summary>

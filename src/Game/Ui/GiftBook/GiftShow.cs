@@ -1,10 +1,11 @@
+using Framework.Core;
 using Framework.Core.Managers;
 
 namespace Framework.Extensions;
 
 /// <summary>Shows off a new picture: it grows before turning rays, flies to its place, and a burst marks where it lands.</summary>
 [NotSaved]
-public class GiftShow : Behaviour
+public class GiftShow : Behaviour, IOverlay
 {
     private const float Darkness = 0.5f;
     private const float FadeDuration = 1;
@@ -30,11 +31,15 @@ public class GiftShow : Behaviour
     /// <summary>In its own space: the canvas goes wherever the view does.</summary>
     private Vector2 effectPosition;
 
+    private bool _isFlying;
+
     public event Action? onShow;
 
     public event Action? onHide;
 
     public bool isPlaying { get; private set; }
+
+    bool IOverlay.IsOpen => _isFlying;
 
     /// <param name="item">Belongs to the show from now on, and is destroyed with its end; at once if another one is still on.</param>
     /// <param name="position">Where it lands, in the world as the view is now.</param>
@@ -63,12 +68,14 @@ public class GiftShow : Behaviour
         itemParent.TweenScale(1, showoffTime).Ease(scaleCurveItem);
         itemParent.TweenLocalMove(effectPosition, showoffTime).Ease(positionCurve).OnCompleted(EndEffect);
         SoundManager.GetSoundManager()?.Play(audioClip);
-        isPlaying = true;
+        isPlaying = _isFlying = true;
+        Overlays.Add(this, folds: false);
         onShow?.Invoke();
     }
 
     public void EndEffect()
     {
+        _isFlying = false;
         darkBG?.TweenAlpha(0, FadeDuration);
         foreach (var image in itemParent!.GetAllBelow<Image>()) image.TweenAlpha(0, FadeDuration);
         (enterEffect!.LocalPosition, enterEffect.LocalScale) = (effectPosition, Vector3.One);
@@ -82,10 +89,12 @@ public class GiftShow : Behaviour
         enterEffect!.KillTweens();
         DestroyItems();
         foreach (var rotator in rotators) rotator.Stop();
-        isPlaying = false;
+        isPlaying = _isFlying = false;
         onHide?.Invoke();
         GameObject.SetActive(false);
     }
+
+    void IOverlay.Close() => Stop();
 
     private void Hold(Transform item, bool resetPivotAndAnchor)
     {

@@ -160,7 +160,7 @@ public partial class DailyGiftManager : ManagerBase
 
         // The time is counted over the whole run, so whoever hops from room to room gets his gift too.
         for (var delay = _giftIndex == NoDay ? data!.primalDelay : data!.secondaryDelay; dayCheckTimer < delay; dayCheckTimer += Time.Delta) yield return null;
-        while (_giftIndex >= LastDay || !CheckPassedDay() || Time.Now - start < FirstLook) yield return null;
+        while (_giftIndex >= LastDay || !CheckPassedDay() || Time.Now - start < FirstLook || Overlays.IsRoomCovered) yield return null;
         if (!enableDailyGifts) yield break;
 
         OnWindowShow?.Invoke();

@@ -7,7 +7,7 @@ namespace Framework.Core;
 /// dimming, its first child the panel.
 /// </summary>
 [NotSaved]
-public partial class DailyGiftMenu : Behaviour
+public partial class DailyGiftMenu : Behaviour, IOverlay
 {
     private const float SHOW_SCALE_SPEED = 0.7f;
     private const float SHOWOFF_SPEED = 1.3f;
@@ -32,6 +32,8 @@ public partial class DailyGiftMenu : Behaviour
     /// <summary>From the start of opening to the end of closing.</summary>
     public bool isShown { get; private set; }
 
+    bool IOverlay.IsOpen => isShown;
+
     private SoundManagerData? Sounds => soundManager?.soundManagerData;
 
     /// <param name="index">The last day that was collected.</param>
@@ -42,6 +44,7 @@ public partial class DailyGiftMenu : Behaviour
         Still();
         DressDays(index);
         isShown = true;
+        Overlays.Add(this);
         GameObject.SetActive(true);
         ManagerRunner.FindManager<InputManager>()?.DropAllInputs();
         tContent!.LocalScale = Vector3.Zero;
@@ -89,6 +92,9 @@ public partial class DailyGiftMenu : Behaviour
     {
         if (_roomManager != null) _roomManager.OnRoomBeforeSave -= RoomSaved;
     }
+
+    /// <summary>Not now: the gift is offered again in the next room.</summary>
+    void IOverlay.Close() => Hide();
 
     private void Collect()
     {

@@ -1,7 +1,7 @@
 namespace Framework.Core;
 
 /// <summary>A box on the screen that opens and shows what is in it. Its animation does the moving, and calls the rest.</summary>
-public class DailyGiftUnbox : Behaviour
+public class DailyGiftUnbox : Behaviour, IOverlay
 {
     /// <summary>Seconds for the last sound to die away.</summary>
     private const float Lingering = 3;
@@ -25,6 +25,8 @@ public class DailyGiftUnbox : Behaviour
     private AudioSource? audioSource;
     private AudioSource? audioSource2;
 
+    bool IOverlay.IsOpen => OnAnimationComplete is not null;
+
     public void PlaySounds(int index) => Play(audioSource, index);
 
     /// <summary>Over what <see cref="PlaySounds"/> plays.</summary>
@@ -32,9 +34,18 @@ public class DailyGiftUnbox : Behaviour
 
     public void CompleteAnimation()
     {
-        OnAnimationComplete?.Invoke();
+        var whenOpen = OnAnimationComplete;
+        OnAnimationComplete = null;
+        whenOpen?.Invoke();
         if (Get<Image>() is { } dimming) dimming.Enabled = false;
         Destroy(GameObject, Lingering);
+    }
+
+    /// <summary>What was in it has been received all the same.</summary>
+    void IOverlay.Close()
+    {
+        CompleteAnimation();
+        Destroy(GameObject);
     }
 
     protected override void WhenCreated()

@@ -5,6 +5,8 @@ namespace Framework.Core.Managers;
 /// <summary>How a look is chosen: the button shows icons on things, and an icon opens the picker.</summary>
 public partial class SkinsManager
 {
+    private const float ButtonRest = 0.5f;
+
     public SkinController? skinController;
 
     private Button? menuSkins;
@@ -12,6 +14,7 @@ public partial class SkinsManager
     private bool isShowingSkinIcons;
     private SkinController? _currentSkinControllerInstance;
     private Skin? _skinItem;
+    private float _answered = float.MinValue;
 
     public event Action<SkinTag>? OnSkinSelected;
 
@@ -19,6 +22,11 @@ public partial class SkinsManager
 
     /// <summary>Also when no picker was open.</summary>
     public event Action? OnControllerDisabled;
+
+    /// <summary>The picker is.</summary>
+    bool IOverlay.IsOpen => _currentSkinControllerInstance != null;
+
+    bool IOverlay.MakesWay => true;
 
     public void ToggleSkinButtons() => SetActiveSkinButtons(!isShowingSkinIcons);
 
@@ -60,6 +68,7 @@ public partial class SkinsManager
         _currentSkinControllerInstance = Copy(skinController, position, Quaternion.Identity, managerRunner!.GameObject.Scene);
         _currentSkinControllerInstance.SetItemSkins(looks, skinItem.CurrentIndex);
         _currentSkinControllerInstance.OnSkinSelected += SkinController_OnSkinSelected;
+        Overlays.Add(this);
         OnControllerEnabled?.Invoke();
     }
 
@@ -69,6 +78,8 @@ public partial class SkinsManager
         (_currentSkinControllerInstance, _skinItem) = (null, null);
         OnControllerDisabled?.Invoke();
     }
+
+    void IOverlay.Close() => HideController();
 
     internal bool IsPickingFor(Skin thing) => ReferenceEquals(_skinItem, thing) && _currentSkinControllerInstance != null;
 
@@ -86,6 +97,10 @@ public partial class SkinsManager
 
     private void AnswerButton()
     {
+        // A second tap would take back what the first one has done.
+        if (Time.Now - _answered < ButtonRest) return;
+
+        _answered = Time.Now;
         menuSkinsNew?.GameObject.SetActive(false);
         SetActiveSkinButtons(hasNewSkin || !isShowingSkinIcons);
     }

@@ -57,7 +57,6 @@ public partial class SkinsManager
 
     private void UnboxingAnimationEnd()
     {
-        _dailyGiftUnbox!.OnAnimationComplete = null;
         _dailyGiftUnbox = null;
         if (_currentSkin!.skinTag is { } skinTag)
         {
@@ -89,6 +88,7 @@ public partial class SkinsManager
         var box = CanvasLayers.Lay(template, layer);
         if (box.icon is not null) box.icon.Sprite = icon;
         box.OnAnimationComplete += whenOpen;
+        Overlays.Add(box);
         return box;
     }
 

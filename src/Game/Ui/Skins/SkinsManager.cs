@@ -7,7 +7,7 @@ namespace Framework.Core.Managers;
 /// of the truck, and lets the player choose among them.
 /// </summary>
 [Manager(isUnique: false)]
-public partial class SkinsManager : ManagerBase
+public partial class SkinsManager : ManagerBase, IOverlay
 {
     public SkinsManagerData? data;
 

@@ -9,7 +9,7 @@ namespace Framework.Extensions;
 /// A small book that opens into a big one over the room. Wiring opens and shuts them; this takes touches and menus away
 /// meanwhile, and shuts both before a save or the pop-up of a gift.
 /// </summary>
-public class BubbleRoomHelper : Behaviour, IPutToRest
+public class BubbleRoomHelper : Behaviour, IPutToRest, IOverlay
 {
     [RequiredField]
     public Transform? bigBook;
@@ -21,6 +21,10 @@ public class BubbleRoomHelper : Behaviour, IPutToRest
     private bool _hasTakenTouches;
     private bool _hasTakenMenus;
 
+    bool IOverlay.IsOpen => _hasTakenMenus;
+
+    bool IOverlay.MakesWay => true;
+
     /// <summary>For the time in which the small book opens.</summary>
     public void DisableInputs() => SetTouches(false);
 
@@ -28,6 +32,7 @@ public class BubbleRoomHelper : Behaviour, IPutToRest
     public void SetupBook()
     {
         _hasTakenMenus = true;
+        Overlays.Add(this);
         ManagerRunner.FindManager<MenuManager>()?.ChangeToDisabled();
         CenterBook();
         SetTouches(true);
@@ -54,6 +59,13 @@ public class BubbleRoomHelper : Behaviour, IPutToRest
         bigBook!.GameObject.SetActive(false);
         if (_hasTakenMenus) ResetBook();
         if (_hasTakenTouches) SetTouches(true);
+    }
+
+    void IOverlay.Close()
+    {
+        bigBook!.GameObject.SetActive(false);
+        ResetBook();
+        smallBook!.Revert();
     }
 
     protected override void WhenStarted()

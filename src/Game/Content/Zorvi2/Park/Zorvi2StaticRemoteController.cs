@@ -5,7 +5,7 @@ using Framework.Extensions;
 namespace Framework.Custom;
 
 /// <summary>The four arrows of a toy car. Open, the pad hangs on the camera, until a touch lands outside its picture.</summary>
-public sealed class Zorvi2StaticRemoteController : Behaviour, IPutToRest
+public sealed class Zorvi2StaticRemoteController : Behaviour, IPutToRest, IOverlay
 {
     public Vector3 localPosOnCamera = new(0, 0, ToyPad.CameraDistance);
     public Clickable? left;
@@ -18,6 +18,10 @@ public sealed class Zorvi2StaticRemoteController : Behaviour, IPutToRest
     private float _closedAt = float.MinValue;
 
     internal bool WasJustClosed => _closedAt == Time.Now;
+
+    bool IOverlay.IsOpen => toy.OrNull() is { isPlaying: true };
+
+    bool IOverlay.MakesWay => true;
 
     public void Init()
     {
@@ -35,7 +39,11 @@ public sealed class Zorvi2StaticRemoteController : Behaviour, IPutToRest
         if (enable) ToyPad.HangBeforeCamera(Transform, localPosOnCamera);
         else ToyPad.ReturnTo(toy.Transform, Transform);
         GameObject.SetActive(enable);
-        if (enable) return;
+        if (enable)
+        {
+            Overlays.Add(this);
+            return;
+        }
 
         _closedAt = Time.Now;
         toy.ToggleSound(false);
@@ -50,6 +58,8 @@ public sealed class Zorvi2StaticRemoteController : Behaviour, IPutToRest
     {
         if (GameObject.IsActive) Toggle(false);
     }
+
+    void IOverlay.Close() => Toggle(false);
 
     protected override void WhenStarted()
     {

@@ -9,7 +9,7 @@ namespace Framework.Custom;
 /// tag into the picture of a parcel for this visit, and that is all.
 /// </summary>
 [SavedLast]
-public class DailySkinChanger : Behaviour
+public class DailySkinChanger : Behaviour, IOverlay
 {
     private const int Nothing = -1;
     private const int PriceSize = 75;
@@ -47,9 +47,11 @@ public class DailySkinChanger : Behaviour
 
     private readonly HashSet<int> _bought = [];
     private int buyingItem = Nothing;
-    private ManagerRunner? _runner;
 
     private Zorvi3Signature? Pad => checkCanvas.OrNull()?.GetBelow<Zorvi3Signature>(includeInactive: true);
+
+    /// <summary>The cheque is.</summary>
+    bool IOverlay.IsOpen => checkCanvas.OrNull() is { IsActiveInHierarchy: true };
 
     /// <summary>Opens the cheque for the thing that has this button.</summary>
     public void BuyItem(Transform t)
@@ -63,6 +65,7 @@ public class DailySkinChanger : Behaviour
 
         Pad?.CleanBoard();
         checkCanvas.OrNull()?.SetActive(true);
+        Overlays.Add(this);
         priceText.OrNull()?.Text = $"{wanted.price}";
         iconImage.OrNull()?.Sprite = wanted.icon;
     }
@@ -87,27 +90,15 @@ public class DailySkinChanger : Behaviour
     {
         checkCanvas.OrNull()?.SetActive(false);
         Pad?.OnFinished += Sign_OnFinished;
-        _runner = ManagerRunner.FindManagerRunner();
-        _runner?.takesBackKey += CloseCheque;
         Log.Info($"curdate = {year} day{day}");
         MoveOnTo(Stage.Current.Calendar.Today);
         SetUpItems(HasGame1(), Nothing);
         DisplayTodaySkins();
     }
 
-    protected override void WhenDestroyed()
-    {
-        Pad?.OnFinished -= Sign_OnFinished;
-        _runner?.takesBackKey -= CloseCheque;
-    }
+    protected override void WhenDestroyed() => Pad?.OnFinished -= Sign_OnFinished;
 
-    private bool CloseCheque()
-    {
-        if (checkCanvas.OrNull() is not { IsActiveInHierarchy: true } cheque) return false;
-
-        cheque.SetActive(false);
-        return true;
-    }
+    void IOverlay.Close() => checkCanvas.OrNull()?.SetActive(false);
 
     private bool HasGame1() => ApplicationHandler.IsAppInstalled(androidBundle);
 

@@ -1,15 +1,19 @@
+using Framework.Core;
 using Framework.Core.Managers;
 using Framework.Utility;
 
 namespace Framework.Extensions;
 
 /// <summary>A ring of buttons that fly out from its middle to their places, and back again, turning and shrinking.</summary>
-public partial class ContextMenu : Behaviour
+public partial class ContextMenu : Behaviour, IOverlay
 {
     private const float Nothing = 0.001f;
 
     /// <summary>So long, the touch that opened it cannot close it.</summary>
     private const float SafeSeconds = 0.2f;
+
+    /// <summary>So long, the second tap of a hand that has closed it cannot open it again.</summary>
+    private const float ShutSeconds = 0.5f;
 
     public Module[] modules = [];
 
@@ -50,6 +54,7 @@ public partial class ContextMenu : Behaviour
 
     private InputManager? inputManager;
     private float timer;
+    private float _closed = float.MinValue;
     private bool isAnimating;
 
     /// <summary>When the buttons change sides.</summary>
@@ -78,7 +83,16 @@ public partial class ContextMenu : Behaviour
 
     public event Action? onMenuClose;
 
-    public void Open() => Open(0, force: false, silent: false);
+    bool IOverlay.IsOpen => isOpen || IsOpening;
+
+    bool IOverlay.MakesWay => true;
+
+    private bool IsOpening => IsCallPending(nameof(OpenFinished));
+
+    public void Open()
+    {
+        if (Time.Now - _closed >= ShutSeconds) Open(0, force: false, silent: false);
+    }
 
     /// <param name="speed">Seconds to open; 0 for its own.</param>
     /// <param name="force">Also while it moves or is open.</param>
@@ -105,6 +119,7 @@ public partial class ContextMenu : Behaviour
         if (!silent) Play(openClip);
         Animate(nameof(OpenFinished), duration);
         ResetAutoClose();
+        Overlays.Add(this);
         onMenuOpen?.Invoke();
         Opened?.Invoke();
     }
@@ -125,6 +140,7 @@ public partial class ContextMenu : Behaviour
         }
 
         if (!silent) Play(closeClip);
+        if (isOpen) _closed = Time.Now;
         isOpen = false;
         CancelCall(nameof(Close));
         Animate(nameof(CloseFinish), duration);
@@ -135,7 +151,7 @@ public partial class ContextMenu : Behaviour
     /// <summary>Closes it also while it is still opening. One that is closed makes no sound about it.</summary>
     public void PutAway()
     {
-        if (isOpen || IsCallPending(nameof(OpenFinished))) Close(-1, force: true, silent: false);
+        if (isOpen || IsOpening) Close(-1, force: true, silent: false);
     }
 
     /// <summary>A button that is not enabled is greyed.</summary>
@@ -181,6 +197,8 @@ public partial class ContextMenu : Behaviour
             if (force || module.interactionBase == null) module.interactionBase = button;
         }
     }
+
+    void IOverlay.Close() => PutAway();
 
     protected override void WhenDesigned() => disabledTint = Color.White.WithAlpha(0.5f);
 

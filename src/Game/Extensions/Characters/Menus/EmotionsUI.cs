@@ -1,7 +1,8 @@
+using Framework.Core;
 using Framework.Extensions;
 
 /// <summary>A panel that grows for one face and shrinks away after a while. A scene has one; its first child is what is seen.</summary>
-public class EmotionsUI : Behaviour
+public class EmotionsUI : Behaviour, IOverlay
 {
     private const float InstantDuration = 0.1f;
 
@@ -28,6 +29,8 @@ public class EmotionsUI : Behaviour
 
     public static EmotionsUI? Instance { get; private set; }
 
+    bool IOverlay.IsOpen => open;
+
     public void OpenWindow(CharacterFace face)
     {
         if (mainPanel.OrNull() is not { } panel) return;
@@ -50,6 +53,8 @@ public class EmotionsUI : Behaviour
         if (mainPanel != null) Play(mainPanel.TweenScale(0, instant ? InstantDuration : openTimer).Ease(animationCurve), ScheduledClose);
     }
 
+    void IOverlay.Close() => CloseWindow(instant: false);
+
     protected override void WhenCreated()
     {
         if (Instance != null)
@@ -66,6 +71,7 @@ public class EmotionsUI : Behaviour
     private void ScheduledOpen()
     {
         open = true;
+        Overlays.Add(this, folds: false);
         Play(mainPanel!.TweenScale(1, openTimer).Ease(animationCurve), SetTimer);
     }
 

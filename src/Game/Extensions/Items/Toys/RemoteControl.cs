@@ -5,7 +5,7 @@ using static Framework.Extensions.RemoteToyDirections;
 namespace Framework.Extensions;
 
 /// <summary>Lies hidden in its toy. Open, it hangs before the camera, until a finger comes down anywhere else.</summary>
-public sealed class RemoteControl : Behaviour, IRemoteControl
+public sealed class RemoteControl : Behaviour, IRemoteControl, IOverlay
 {
     private const float GlideDuration = 1;
 
@@ -30,6 +30,10 @@ public sealed class RemoteControl : Behaviour, IRemoteControl
     /// <summary>The pressed buttons, of which the last one counts.</summary>
     private readonly List<Clickable> _pressed = [];
 
+    bool IOverlay.IsOpen => _isOpen;
+
+    bool IOverlay.MakesWay => true;
+
     public AudioController? AudioController { get; private set; }
 
     public Vector3 Position
@@ -52,8 +56,15 @@ public sealed class RemoteControl : Behaviour, IRemoteControl
 
         Listen(enable);
         Show(enable);
-        if (enable) HangBeforeCamera();
-        else ReturnToToy();
+        if (enable)
+        {
+            HangBeforeCamera();
+            Overlays.Add(this);
+        }
+        else
+        {
+            ReturnToToy();
+        }
     }
 
     public Transform GetTransform() => Transform;
@@ -62,6 +73,8 @@ public sealed class RemoteControl : Behaviour, IRemoteControl
     {
         if (Enabled) (AudioController ??= this.KeepSound(clickSound, loops: false)).PlayUnlessPlaying();
     }
+
+    void IOverlay.Close() => Toggle(false);
 
     protected override void WhenDestroyed()
     {

@@ -27,6 +27,10 @@ public class InputManager : ManagerBase
     private readonly List<int> removeList = [];
     private bool disabledInputs;
     private FingerWay? _liftedFinger;
+    private LastTap _lastTap;
+
+    /// <summary>What the last finger came down on, and what lay over the room just then.</summary>
+    private (IInput? Input, IOverlay? Overlay) _touched;
 
     public delegate void PointerHoldDelegate(Vector2 position, int pointerID, int pointerIndex);
 
@@ -190,7 +194,7 @@ public class InputManager : ManagerBase
         _liftedFinger = touch.Phase == TouchPhase.Ended ? way : null;
         if (touch.Phase == TouchPhase.Began) HandlePointerDown(position, touch.Position, touch.Id, pointerIndex);
         else if (touch.Phase is TouchPhase.Moved or TouchPhase.Stationary) HandlePointerHold(position, touch.Id, pointerIndex);
-        else HandlePointerUp(position, touch.Id, pointerIndex);
+        else HandlePointerUp(position, touch.Position, touch.Id, pointerIndex);
     }
 
     /// <summary>Notes how far a finger gets. What it came down on hears once that it slides.</summary>
@@ -218,12 +222,19 @@ public class InputManager : ManagerBase
         if (inputData.TryGetValue(pointerID, out var stale)) Discard(pointerID, stale);
         if (disabledInputs || Stage.Current.Ui.IsPointerOver(pointerID)) return;
 
+        if (FallsThrough(position, pixel)) return;
+
         pointerBeforeDown?.Invoke(position, pointerID, pointerIndex);
         var target = GetObjectAtPosition(position);
+        _touched = (target, Overlays.Last);
         inputData.TryAdd(pointerID, new Capture(target, position, Start: pixel));
         target?.PointerDown(position, pointerID, pointerIndex);
         pointerDown?.Invoke(position, pointerID, pointerIndex);
     }
+
+    /// <summary>The first tap has closed something, and what lay behind it is not what the second one is for.</summary>
+    private bool FallsThrough(Vector2 position, Vector2 pixel) =>
+        _touched.Overlay is { } closed && !Overlays.IsOpen(closed) && _lastTap.IsRepeatedAt(pixel) && !ReferenceEquals(GetObjectAtPosition(position), _touched.Input);
 
     private void HandlePointerHold(Vector2 position, int pointerID, int pointerIndex)
     {
@@ -240,10 +251,11 @@ public class InputManager : ManagerBase
         }
     }
 
-    private void HandlePointerUp(Vector2 position, int pointerID, int pointerIndex)
+    private void HandlePointerUp(Vector2 position, Vector2 pixel, int pointerID, int pointerIndex)
     {
         if (disabledInputs) return;
 
+        _lastTap = new LastTap(pixel, Stage.Current.Clock.Seconds);
         if (inputData.Remove(pointerID, out var capture)) capture.Input.OrNull()?.PointerUp(position, pointerID, pointerIndex, discarded: false);
         pointerUp?.Invoke(position, pointerID, pointerIndex);
     }

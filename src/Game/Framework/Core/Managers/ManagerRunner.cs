@@ -1,5 +1,4 @@
 using FastSerializer;
-using Framework.Utility;
 
 namespace Framework.Core.Managers;
 
@@ -18,10 +17,6 @@ public class ManagerRunner : Behaviour
     /// <summary>How many mini-games are going on.</summary>
     [NotSaved]
     public int RunningMiniGames;
-
-    /// <summary>Asked first when the back key is pressed: whoever has something open closes it and answers true.</summary>
-    [NotSaved]
-    public Interogation takesBackKey = new();
 
     private readonly List<ManagerBase> _runtimeManagersList = [];
     private RoomManager? _roomManager;
@@ -96,7 +91,7 @@ public class ManagerRunner : Behaviour
     {
         OnBeforeUpdate?.Invoke();
         for (int i = 0, count = _runtimeManagersList.Count; i < count; i++) _runtimeManagersList[i].HandleUpdate(this);
-        if (Stage.Current.Input.BackPressed && !takesBackKey.AnyTrue()) GoBack();
+        if (Stage.Current.Input.BackPressed && !Overlays.CloseLast()) GoBack();
     }
 
     protected override void WhenLateFrame()

@@ -1,0 +1,127 @@
+using Framework.Core;
+using Framework.Core.Managers;
+using Services.CrossPromo.UI;
+
+namespace Game.Tests.Ui;
+
+/// <summary>Whatever lies over a room or a menu, opened in the real games as players do it.</summary>
+public sealed class OverlayTests : GiftPlay
+{
+    private const string Morning = "2031-03-01 10:00";
+
+    /// <summary>Room, what it is, how it is opened, and what closes it; where nothing does, a touch beside it or its end.</summary>
+    private List<(string Room, string What, Action Open, string? Closer)> States =>
+    [
+        ("menu", "settings", () => Game.Play("0 down For Grown-ups/Opener\n1.8 up\n2.3 move 0 0 9"), "For Grown-ups/Sheet/Closer"),
+        ("menu", "games", () => Tap("more-games"), "close-games"),
+        ("menu", "message", () => UIScreenManager.Instance!.ShowNoInternetConnectionPopup(), "close-message"),
+        ("menu", "gate", () => CPParentalControl.Instance!.Show(), "close-gate"),
+        ("menu", "update", () => UIScreenManager.Instance!.ShowUpdateNeeded(""), "Update/Later"),
+        ("bedroom", "ring", () => Tap("Ring/Middle"), "Ring/Middle"),
+        ("bedroom", "book", () => Choose("Book"), "Gift Menu Holder/Gift Menu [Set: roomfolk]/Closer"),
+        ("bedroom", "drawer", () => Choose("Men"), "Menu Button Men"),
+        ("bedroom", "remote", () => Press("helicopter"), "640 40"),
+        ("bedroom", "picker", ShowPicker, "skin-picker(Clone)/Sheet/Apply"),
+        ("bedroom", "icon", ShowPicker, "bed/Skin icon"),
+        ("bedroom", "somebody's ring", () => Press("nana"), "Menu Emotions/Laugh"),
+        ("shop", "cheque", () => Press("show-wall/Set 1/bed-racing/Tag"), "cheque/Close"),
+        ("park", "pad", () => Press("Toy car"), "640 40"),
+    ];
+
+    [Theory]
+    [InlineData(1280, 720, 0.12)]
+    [InlineData(1024, 768, 0.3)]
+    public void Escape_and_two_quick_taps_close_what_is_open_and_nothing_else(int width, int height, double pause)
+    {
+        Start("menu");
+        Game.Stage.Screen.Resize(width, height);
+        Game.Run(0.1f);
+        Gifts.AddDailyGift();
+        List<string> told = [];
+        foreach (var (room, what, open, closer) in States)
+        {
+            if (Rooms.CurrentRoom!.Name != room) Game.GoTo(room);
+            open();
+            Game.Run(1);
+            if (Overlays.Last is null) told.Add($"{what} does not open");
+            for (var i = 0; i < 3 && Overlays.Last is not null; i++) Game.Play("0 key escape\n1 move 0 0 9");
+            Check("Escape");
+
+            open();
+            Game.Run(1);
+            TapTwice(closer!, pause);
+            if (what == "drawer") TapTwice("Ring/Middle", pause);
+            Check("a double tap");
+
+            void Check(string after)
+            {
+                if (Overlays.Last is { } left) told.Add($"{what}: {left} is open after {after}");
+                if (Game.Stage.Device.IsQuitting) told.Add($"{what}: quits after {after}");
+                if (Rooms.IsChangingRoom || Rooms.CurrentRoom!.Name != room) told.Add($"{what}: left after {after}");
+            }
+        }
+
+        Assert.Empty(told);
+    }
+
+    /// <summary>Escape is "not now" to an offer, and skips the way to what has been accepted.</summary>
+    [Fact]
+    public void Escape_puts_a_gift_off_and_hurries_its_unpacking()
+    {
+        Start("bedroom", Morning);
+        Hurry("bedroom");
+        Until(() => IsOffered);
+        Game.Play("0 key escape\n1 move 0 0 9");
+        Assert.Equal((false, -1, "bedroom"), (IsOffered, Gifts.GiftIndex, Rooms.CurrentRoom!.Name));
+
+        Hurry("bedroom");
+        Accept();
+        Game.Play("0 key escape\n2 move 0 0 9");
+        Assert.Equal((0, "bedroom"), (Gifts.GiftIndex, Rooms.CurrentRoom!.Name));
+        Assert.Null(Overlays.Last);
+        Assert.Equal(["bed-plain", "bed-racing"], LooksOf("bed"));
+    }
+
+    [Fact]
+    public void Whatever_is_opened_over_a_room_folds_the_other()
+    {
+        Start("bedroom");
+        Gifts.AddDailyGift();
+        ShowPicker();
+        Tap("Ring/Middle");
+        Assert.Null(Shown("skin-picker(Clone)"));
+        Assert.True(ManagerRunner.FindManager<MenuManager>()!.menuMain!.menu!.isOpen);
+
+        Tap("bed/Skin icon");
+        Assert.NotNull(Shown("skin-picker(Clone)"));
+        Assert.False(ManagerRunner.FindManager<MenuManager>()!.menuMain!.menu!.isOpen);
+    }
+
+    private void Tap(string thing) => Game.Play($"0 tap {thing}\n0.6 move 0 0 9");
+
+    private void Choose(string button)
+    {
+        Tap("Ring/Middle");
+        Tap("Menu Button " + button);
+    }
+
+    private void ShowPicker()
+    {
+        Game.LookAt("bed");
+        Game.Run(0.6f);
+        if (!Game.Find("bed/Skin icon").GameObject.IsActive) Tap("skins-button");
+        Tap("bed/Skin icon");
+    }
+
+    private void TapTwice(string thing, double pause)
+    {
+        var place = thing;
+        if (!char.IsDigit(thing[0]))
+        {
+            var pixel = ThingInSight.PlaceToTouch(ThingInSight.Find(thing) ?? throw new KeyNotFoundException(thing))!.Value;
+            place = FormattableString.Invariant($"{pixel.x:0} {Game.Stage.Screen.Height - pixel.y:0}");
+        }
+
+        Game.Play(FormattableString.Invariant($"0 down {place}\n0.08 up\n{0.08 + pause} down {place}\n{0.16 + pause} up\n{1.5 + pause} move 0 0 9"));
+    }
+}
