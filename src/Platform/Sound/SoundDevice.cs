@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using SDL;
 using static SDL.SDL3;
 
@@ -12,8 +13,8 @@ public sealed class SoundDevice : IDisposable
     public const int Frequency = 48000;
     public const int Channels = 2;
 
-    private const int FewestFrames = 256;
-    private const int RestNanoseconds = 8_000_000;
+    private const int FewestFrames = 128;
+    private const int RestNanoseconds = 4_000_000;
 
     private static readonly TimeSpan s_betweenTries = TimeSpan.FromSeconds(1);
 
@@ -90,14 +91,14 @@ public sealed class SoundDevice : IDisposable
     private void Play(ISoundOutput output)
     {
         var mixer = _stage.Sound;
+        var clock = Stopwatch.StartNew();
+        var end = 0.0;
         mixer.HasDevice = true;
         while (!_isClosing.IsSet)
         {
-            var delay = output.Delay;
-            if (delay < 0) return;
+            var frames = Math.Min(output.FramesWanted(mixer.Ahead), _buffer.Length / Channels);
+            if (frames < 0) return;
 
-            mixer.Delay = delay;
-            var frames = Math.Min((int)((mixer.Ahead - delay) * Frequency), _buffer.Length / Channels);
             if (frames < FewestFrames)
             {
                 SDL_DelayNS(RestNanoseconds);
@@ -107,6 +108,10 @@ public sealed class SoundDevice : IDisposable
             var samples = _buffer.AsSpan(0, frames * Channels);
             mixer.Mix(samples, Frequency, _stage.Device.IsPaused);
             if (!output.Write(samples)) return;
+
+            var now = clock.Elapsed.TotalSeconds;
+            end = Math.Max(end, now) + (double)frames / Frequency;
+            mixer.Stored = end - now;
         }
     }
 }

@@ -9,7 +9,7 @@ public sealed class SoundMixer
     private const float PauseFade = 0.01f;
 
     // Seconds between mixing and hearing. Less leaves holes on a busy computer, more answers a tap too late.
-    private const double UsualAhead = 0.04;
+    private const double UsualAhead = 0.056;
     private const double LongestAhead = 0.25;
 
     private readonly List<AudioSource> _sources = [];
@@ -38,7 +38,7 @@ public sealed class SoundMixer
     internal double Ahead { get; private set; } = UsualAhead;
 
     /// <summary>How many it has.</summary>
-    internal double Delay { get; set; }
+    internal double Stored { get; set; }
 
     /// <summary>Sounds that are being played, those fading out included.</summary>
     public int VoiceCount => _voices.Count(static voice => voice is { IsOver: false });
@@ -67,7 +67,7 @@ public sealed class SoundMixer
     public void BridgeOver(Action holdUp)
     {
         Ahead = LongestAhead;
-        SpinWait.SpinUntil(() => !HasDevice || Delay > LongestAhead * 0.9, TimeSpan.FromSeconds(LongestAhead));
+        SpinWait.SpinUntil(() => !HasDevice || Stored > LongestAhead * 0.7, TimeSpan.FromSeconds(LongestAhead));
         holdUp();
         Ahead = UsualAhead;
     }

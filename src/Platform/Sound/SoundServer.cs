@@ -8,73 +8,183 @@ namespace Platform;
 /// </summary>
 internal sealed unsafe partial class SoundServer : ISoundOutput
 {
-    private const string Library = "libpulse-simple.so.0";
+    private const string Library = "libpulse.so.0";
 
-    private const int Playback = 1;
     private const int Floats = 5;
+    private const int FitsDevice = 0x2000;
+    private const int ContextIsReady = 4;
+    private const int StreamIsReady = 2;
 
-    // It would take so much at once, but does not get it in the usual case: see SoundDevice.
-    private const double Room = 0.4;
+    // Of what is in store, the device has so many seconds.
+    private const double DevicesShare = 0.015;
 
-    // What the server passes on to its device in one go.
-    private const double Portion = 0.02;
+    private const int FrameSize = SoundDevice.Channels * sizeof(float);
 
-    private const double Silence = 0.35;
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(5);
 
-    private readonly IntPtr _connection;
+    private readonly IntPtr _loop;
+    private readonly IntPtr _context;
+    private readonly IntPtr _stream;
+    private double _ahead = 0.05;
 
     /// <param name="name">What the desktop's volume control calls it.</param>
     /// <exception cref="SoundException">The server is not there, or has nothing to play on.</exception>
     /// <exception cref="DllNotFoundException">This system has none.</exception>
     public SoundServer(string name)
     {
-        var format = new Format { Kind = Floats, Rate = SoundDevice.Frequency, Channels = SoundDevice.Channels };
-
-        // The device's share is half of what the room has beyond two requests.
-        var buffer = new Buffer
+        _loop = NewLoop();
+        _context = NewContext(GetApi(_loop), name);
+        try
         {
-            Most = uint.MaxValue, Room = Bytes(Room), Start = Bytes(Portion / 2), Request = Bytes(Room / 2 - Portion), Fragment = uint.MaxValue,
-        };
-        _connection = Connect(null, name, Playback, null, name, format, null, buffer, out var error);
-        if (_connection == 0) throw new SoundException(Marshal.PtrToStringUTF8(Explain(error)));
+            // The first call tells of a server that is not there, the wait of one that does not want to.
+            if (Connect(_context, null, 0, 0) < 0 || Start(_loop) < 0) throw Failure();
 
-        // What the server says of the delay is wrong until it has played for a while.
-        Write(new float[(int)(Silence * SoundDevice.Frequency) * SoundDevice.Channels]);
+            WaitFor(ContextIsReady, GetContextState, _context);
+            var (format, buffer) = (new Format { Kind = Floats, Rate = SoundDevice.Frequency, Channels = SoundDevice.Channels }, BufferFor(_ahead));
+            Lock(_loop);
+            _stream = NewStream(_context, name, format, 0);
+            var isAsked = _stream != 0 && ConnectStream(_stream, null, buffer, FitsDevice, 0, 0) == 0;
+            Unlock(_loop);
+            if (!isAsked) throw Failure();
+
+            WaitFor(StreamIsReady, GetStreamState, _stream);
+        }
+        catch
+        {
+            Dispose();
+            throw;
+        }
     }
 
-    public double Delay
+    public int FramesWanted(double ahead)
     {
-        get
-        {
-            var microseconds = GetDelay(_connection, out var error);
-            return error == 0 ? microseconds / 1e6 : -1;
-        }
+        Lock(_loop);
+        if (ahead != _ahead && SetBuffer(_stream, BufferFor(_ahead = ahead), 0, 0) is var request and not 0) Forget(request);
+        var bytes = GetStreamState(_stream) == StreamIsReady ? GetRoom(_stream) : -1;
+        Unlock(_loop);
+        return bytes < 0 ? -1 : (int)(bytes / FrameSize);
     }
 
     public bool Write(ReadOnlySpan<float> samples)
     {
-        fixed (float* start = samples) return Write(_connection, start, (nuint)samples.Length * sizeof(float), out _) == 0;
+        Lock(_loop);
+        int result;
+        fixed (float* start = samples) result = Write(_stream, start, samples.Length * sizeof(float), 0, 0, 0);
+        Unlock(_loop);
+        return result == 0;
     }
 
-    public void Dispose() => Free(_connection);
+    public void Dispose()
+    {
+        Stop(_loop);
+        if (_stream != 0)
+        {
+            DisconnectStream(_stream);
+            ForgetStream(_stream);
+        }
 
-    private static uint Bytes(double seconds) => (uint)(seconds * SoundDevice.Frequency) * SoundDevice.Channels * sizeof(float);
+        Disconnect(_context);
+        ForgetContext(_context);
+        FreeLoop(_loop);
+    }
 
-    [LibraryImport(Library, EntryPoint = "pa_simple_new", StringMarshalling = StringMarshalling.Utf8)]
-    private static partial IntPtr Connect(
-        string? server, string program, int direction, string? device, string stream, in Format format, void* channels, in Buffer buffer, out int error);
+    private static Buffer BufferFor(double ahead) => new()
+    {
+        Most = uint.MaxValue,
+        Store = Bytes(ahead),
+        Start = Bytes(DevicesShare),
+        // The server gives the device half of what is left beside two requests.
+        Request = Bytes(ahead / 2 - DevicesShare),
+        Fragment = uint.MaxValue,
+    };
 
-    [LibraryImport(Library, EntryPoint = "pa_simple_get_latency")]
-    private static partial ulong GetDelay(IntPtr connection, out int error);
+    private static uint Bytes(double seconds) => (uint)(seconds * SoundDevice.Frequency) * FrameSize;
 
-    [LibraryImport(Library, EntryPoint = "pa_simple_write")]
-    private static partial int Write(IntPtr connection, float* samples, nuint bytes, out int error);
+    private SoundException Failure() => new(Marshal.PtrToStringUTF8(Explain(GetError(_context))));
 
-    [LibraryImport(Library, EntryPoint = "pa_simple_free")]
-    private static partial void Free(IntPtr connection);
+    private void WaitFor(int wanted, Func<IntPtr, int> getState, IntPtr thing)
+    {
+        var state = 0;
+        if (!SpinWait.SpinUntil(() => Read() >= wanted, s_patience)) throw new SoundException("The sound server does not answer.");
+        if (state > wanted) throw Failure();
 
-    [LibraryImport("libpulse.so.0", EntryPoint = "pa_strerror")]
+        int Read()
+        {
+            Lock(_loop);
+            state = getState(thing);
+            Unlock(_loop);
+            return state;
+        }
+    }
+
+    [LibraryImport(Library, EntryPoint = "pa_threaded_mainloop_new")]
+    private static partial IntPtr NewLoop();
+
+    [LibraryImport(Library, EntryPoint = "pa_threaded_mainloop_get_api")]
+    private static partial IntPtr GetApi(IntPtr loop);
+
+    [LibraryImport(Library, EntryPoint = "pa_threaded_mainloop_start")]
+    private static partial int Start(IntPtr loop);
+
+    [LibraryImport(Library, EntryPoint = "pa_threaded_mainloop_stop")]
+    private static partial void Stop(IntPtr loop);
+
+    [LibraryImport(Library, EntryPoint = "pa_threaded_mainloop_free")]
+    private static partial void FreeLoop(IntPtr loop);
+
+    [LibraryImport(Library, EntryPoint = "pa_threaded_mainloop_lock")]
+    private static partial void Lock(IntPtr loop);
+
+    [LibraryImport(Library, EntryPoint = "pa_threaded_mainloop_unlock")]
+    private static partial void Unlock(IntPtr loop);
+
+    [LibraryImport(Library, EntryPoint = "pa_context_new", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial IntPtr NewContext(IntPtr api, string program);
+
+    [LibraryImport(Library, EntryPoint = "pa_context_connect", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int Connect(IntPtr context, string? server, int flags, IntPtr spawning);
+
+    [LibraryImport(Library, EntryPoint = "pa_context_get_state")]
+    private static partial int GetContextState(IntPtr context);
+
+    [LibraryImport(Library, EntryPoint = "pa_context_errno")]
+    private static partial int GetError(IntPtr context);
+
+    [LibraryImport(Library, EntryPoint = "pa_strerror")]
     private static partial IntPtr Explain(int error);
+
+    [LibraryImport(Library, EntryPoint = "pa_context_disconnect")]
+    private static partial void Disconnect(IntPtr context);
+
+    [LibraryImport(Library, EntryPoint = "pa_context_unref")]
+    private static partial void ForgetContext(IntPtr context);
+
+    [LibraryImport(Library, EntryPoint = "pa_stream_new", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial IntPtr NewStream(IntPtr context, string name, in Format format, IntPtr channels);
+
+    [LibraryImport(Library, EntryPoint = "pa_stream_connect_playback", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int ConnectStream(IntPtr stream, string? device, in Buffer buffer, int flags, IntPtr volume, IntPtr together);
+
+    [LibraryImport(Library, EntryPoint = "pa_stream_get_state")]
+    private static partial int GetStreamState(IntPtr stream);
+
+    [LibraryImport(Library, EntryPoint = "pa_stream_set_buffer_attr")]
+    private static partial IntPtr SetBuffer(IntPtr stream, in Buffer buffer, IntPtr whenDone, IntPtr data);
+
+    [LibraryImport(Library, EntryPoint = "pa_operation_unref")]
+    private static partial void Forget(IntPtr request);
+
+    [LibraryImport(Library, EntryPoint = "pa_stream_writable_size")]
+    private static partial nint GetRoom(IntPtr stream);
+
+    [LibraryImport(Library, EntryPoint = "pa_stream_write")]
+    private static partial int Write(IntPtr stream, float* samples, nint bytes, IntPtr whenRead, long offset, int from);
+
+    [LibraryImport(Library, EntryPoint = "pa_stream_disconnect")]
+    private static partial int DisconnectStream(IntPtr stream);
+
+    [LibraryImport(Library, EntryPoint = "pa_stream_unref")]
+    private static partial void ForgetStream(IntPtr stream);
 
     [StructLayout(LayoutKind.Sequential)]
     private struct Format
@@ -89,7 +199,7 @@ internal sealed unsafe partial class SoundServer : ISoundOutput
     private struct Buffer
     {
         public uint Most;
-        public uint Room;
+        public uint Store;
         public uint Start;
         public uint Request;
         public uint Fragment;

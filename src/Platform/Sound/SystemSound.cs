@@ -38,8 +38,8 @@ internal sealed unsafe class SystemSound : ISoundOutput
         SDL_ResumeAudioStreamDevice(_stream);
     }
 
-    public double Delay => SDL_GetAudioStreamQueued(_stream) is var bytes and >= 0
-        ? (bytes / (double)(sizeof(float) * SoundDevice.Channels) + Portion) / SoundDevice.Frequency
+    public int FramesWanted(double ahead) => SDL_GetAudioStreamQueued(_stream) is var bytes and >= 0
+        ? Math.Max((int)(ahead * SoundDevice.Frequency) - Portion - bytes / (sizeof(float) * SoundDevice.Channels), 0)
         : -1;
 
     public bool Write(ReadOnlySpan<float> samples)

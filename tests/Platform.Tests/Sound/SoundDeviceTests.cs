@@ -103,7 +103,7 @@ public sealed class SoundDeviceTests : IDisposable
 
         public double Stored => Math.Max(_written - _clock.Elapsed.TotalSeconds, 0);
 
-        public double Delay => IsGone ? -1 : Stored;
+        public int FramesWanted(double ahead) => IsGone ? -1 : Math.Max((int)((ahead - Stored) * SoundDevice.Frequency), 0);
 
         public bool Write(ReadOnlySpan<float> samples)
         {
