@@ -1,3 +1,5 @@
+using Framework.Core.Managers;
+
 namespace Game.Tests.Rooms;
 
 /// <summary>Rooms are found as they were left, whatever the player does in between.</summary>
@@ -146,7 +148,10 @@ public sealed class RoomTests : IDisposable
         game.Quit();
         Assert.Equal("chair old", Start("two").Things);
 
-        game = Start("two", version: "2");
+        // What somebody notes before the rooms are ready must not hide the old version.
+        _game!.Dispose();
+        game = _game = new SmallGame(_folder, "two", version: "2", more: static () => [DataAsset.Create<Hasty>()]);
+        game.WaitFor(game.Hall);
         Assert.Equal("ball chair", game.Things);
         game.Thing("ball").note = "new";
         game.Quit();
@@ -227,6 +232,13 @@ public sealed class RoomTests : IDisposable
         _game = new SmallGame(_folder, name, version);
         _game.WaitFor(_game.Hall);
         return _game;
+    }
+
+    private sealed class Hasty : ManagerBase
+    {
+        public override int Order => int.MinValue;
+
+        public override void HandleStart(ManagerRunner runner) => runner.GetManager<SaveManager>()!.IsDaytime = false;
     }
 
     private sealed class Bells

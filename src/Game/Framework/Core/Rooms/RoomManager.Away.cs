@@ -52,12 +52,13 @@ public partial class RoomManager
         _fileSandbox!.Lock(TimeSpan.FromMilliseconds(5))?.Dispose();
         FilesOfRooms();
         _saveManager!.LoadJsonFiles();
-        var isFirstStart = _saveManager.FirstStart;
+        var (isFirstStart, isOutdated) = (_saveManager.FirstStart, _saveManager.ShouldDeleteSave);
+        _saveManager.UpdateBuildVersion();
         if (isFirstStart && !_saveManager.HasSaves())
         {
             ResetAllRooms();
         }
-        else if (_saveManager.ShouldDeleteSave)
+        else if (isOutdated)
         {
             Log.Info("## Should delete save!");
             DeleteRoomsOfFamily();
@@ -65,7 +66,6 @@ public partial class RoomManager
 
         _saveManager.UpdateResetIndex();
         _saveManager.AcceptSaveIndex();
-        _saveManager.UpdateBuildVersion();
         if (!isFirstStart) return;
 
         _saveManager.JsonSharingVersion = _saveManager.SharingVersion;

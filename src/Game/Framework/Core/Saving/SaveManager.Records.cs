@@ -24,6 +24,9 @@ public partial class SaveManager
     private long _nextSaveIndex;
     private bool createdJsonFile;
 
+    /// <summary>Nobody needs the former version any more.</summary>
+    private bool _isVersionKnown;
+
     /// <summary>What is written to the shared folder on another thread, and must be waited for before the family's record changes.</summary>
     internal FileSandbox? Sandbox { get; set; }
 
@@ -183,9 +186,10 @@ public partial class SaveManager
         _currentSaveIndex = _commonJson.SaveIndex;
     }
 
-    /// <summary>Remembers the format in which this game saves.</summary>
+    /// <summary>From now on the records name the format in which this game saves.</summary>
     public void UpdateBuildVersion()
     {
+        _isVersionKnown = true;
         if (_uniqueJson.BuildVersion == BuildVersion) return;
 
         _uniqueJson.BuildVersion = BuildVersion;
@@ -263,7 +267,7 @@ public partial class SaveManager
     private void StampVersions()
     {
         _commonJson.JsonSharingVersion = SharingVersion;
-        _commonJson.BuildVersion = BuildVersion;
+        if (_isVersionKnown) _commonJson.BuildVersion = BuildVersion;
     }
 
     /// <summary>False when there is no record.</summary>
