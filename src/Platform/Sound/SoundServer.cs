@@ -11,12 +11,12 @@ internal sealed unsafe partial class SoundServer : ISoundOutput
     private const string Library = "libpulse.so.0";
 
     private const int Floats = 5;
-    private const int FitsDevice = 0x2000;
+    private const int AsksEarly = 0x4000;
     private const int ContextIsReady = 4;
     private const int StreamIsReady = 2;
 
-    // Of what is in store, the device has so many seconds.
-    private const double DevicesShare = 0.015;
+    // Of what is in store, the device has so many seconds, and asks for as much at once.
+    private const double DevicesShare = 0.01;
 
     private const int FrameSize = SoundDevice.Channels * sizeof(float);
 
@@ -43,7 +43,7 @@ internal sealed unsafe partial class SoundServer : ISoundOutput
             var (format, buffer) = (new Format { Kind = Floats, Rate = SoundDevice.Frequency, Channels = SoundDevice.Channels }, BufferFor(_ahead));
             Lock(_loop);
             _stream = NewStream(_context, name, format, 0);
-            var isAsked = _stream != 0 && ConnectStream(_stream, null, buffer, FitsDevice, 0, 0) == 0;
+            var isAsked = _stream != 0 && ConnectStream(_stream, null, buffer, AsksEarly, 0, 0) == 0;
             Unlock(_loop);
             if (!isAsked) throw Failure();
 
@@ -91,10 +91,9 @@ internal sealed unsafe partial class SoundServer : ISoundOutput
     private static Buffer BufferFor(double ahead) => new()
     {
         Most = uint.MaxValue,
-        Store = Bytes(ahead),
+        Store = Bytes(ahead - DevicesShare),
         Start = Bytes(DevicesShare),
-        // The server gives the device half of what is left beside two requests.
-        Request = Bytes(ahead / 2 - DevicesShare),
+        Request = Bytes(DevicesShare),
         Fragment = uint.MaxValue,
     };
 
