@@ -50,13 +50,6 @@ public class CPMathBoard : UIObject
         Setup();
     }
 
-    /// <summary>Fingers that lie on the board together count together, and a new one alone begins anew.</summary>
-    internal void Touch(MathBoardAnswers answer)
-    {
-        if (Stage.Current.Input.Touches.Count == 1) _touched.Clear();
-        _touched.Add(answer);
-    }
-
     /// <summary>A palm touches several answers at once, and one of them is always right.</summary>
     internal bool IsOnlyChoice(MathBoardAnswers answer) => _touched.TrueForAll(touched => touched == answer);
 
@@ -77,6 +70,19 @@ public class CPMathBoard : UIObject
         }
 
         Equation!.Text = FormattableString.Invariant($"{first}+{second} = ?");
+    }
+
+    /// <summary>Fingers that lie on the board together count together, also those that no button hears of. A new one alone begins anew.</summary>
+    protected override void WhenFrame()
+    {
+        var touches = Stage.Current.Input.Touches;
+        if (IsHidden || touches.Count == 0) return;
+        if (touches is [{ Phase: TouchPhase.Began }]) _touched.Clear();
+
+        for (var i = 0; i < touches.Count; i++)
+        {
+            if (Stage.Current.Ui.Find(touches[i].Position)?.GameObject.GetAbove<MathBoardAnswers>() is { } answer && !_touched.Contains(answer)) _touched.Add(answer);
+        }
     }
 
     private static int Draw(Randomizer numbers, Func<int, bool> fits)

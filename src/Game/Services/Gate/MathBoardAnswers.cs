@@ -1,7 +1,7 @@
 namespace Services.CrossPromo.UI;
 
 /// <summary>One of the answers on the gate's blackboard.</summary>
-public class MathBoardAnswers : UIClickable, IPointerPress
+public class MathBoardAnswers : UIClickable
 {
     private TextLabel? _text;
 
@@ -28,11 +28,5 @@ public class MathBoardAnswers : UIClickable, IPointerPress
         Label.KillTweens();
         Label.Color = Label.Color with { a = 0.2f };
         Label.TweenAlpha(1, seconds);
-    }
-
-    void IPointerPress.WhenPointerDown(in PointerEvent pointer) => Board.Touch(this);
-
-    void IPointerPress.WhenPointerUp(in PointerEvent pointer)
-    {
     }
 }
