@@ -11,19 +11,21 @@ public sealed class ManyFingersTests() : RoomPlay("street")
 {
     private const string Door = "door-to-kitchen/Way";
 
-    /// <summary>Pixels sideways on a screen 720 high, in so many seconds.</summary>
+    /// <summary>A rest, then so many pixels sideways on a screen 720 high, in so many seconds.</summary>
     [Theory]
-    [InlineData(0, 0.1f, true)]
-    [InlineData(20, 0.1f, true)]
-    [InlineData(20, 0.6f, true)]
-    [InlineData(40, 0.1f, false)]
-    [InlineData(60, 0.6f, false)]
-    [InlineData(400, 0.4f, false)]
-    [InlineData(400, 1.5f, false)]
-    public void A_finger_that_slides_over_a_door_slides_the_view_and_one_that_slips_goes_in(int way, float seconds, bool goesIn)
+    [InlineData(0, 0, 0.1f, true)]
+    [InlineData(0.8f, 0, 0.1f, true)]
+    [InlineData(0, 20, 0.1f, true)]
+    [InlineData(0, 20, 0.6f, true)]
+    [InlineData(0, 40, 0.1f, false)]
+    [InlineData(0, 60, 0.6f, false)]
+    [InlineData(0, 400, 0.4f, false)]
+    [InlineData(0, 400, 1.5f, false)]
+    [InlineData(0.8f, 400, 0.4f, false)]
+    public void A_finger_that_slides_over_a_door_slides_the_view_and_one_that_slips_goes_in(float rest, int way, float seconds, bool goesIn)
     {
         Game.LookAt(Door);
-        Slide(Door, way, seconds);
+        Slide(Door, way, seconds, rest);
         Assert.Equal(goesIn, Rooms.NextRoom is not null || Rooms.CurrentRoom!.Name == "kitchen");
         if (goesIn) return;
 
@@ -32,6 +34,17 @@ public sealed class ManyFingersTests() : RoomPlay("street")
         Assert.False(IsShown("door-to-kitchen/Frame/door-leaf-open"));
         Press(Door);
         Game.Run(2);
+        Assert.Equal("kitchen", Rooms.CurrentRoom!.Name);
+    }
+
+    /// <summary>The way back is right under the finger.</summary>
+    [Fact]
+    public void Who_hammers_on_a_door_goes_through_once()
+    {
+        Game.LookAt(Door);
+        var place = Game.At(Door);
+        for (var i = 0; i < 7; i++) Game.Play($"0 tap {place}\n0.2 move 0 0 9");
+        Game.Run(4);
         Assert.Equal("kitchen", Rooms.CurrentRoom!.Name);
     }
 
@@ -87,10 +100,11 @@ public sealed class ManyFingersTests() : RoomPlay("street")
         Assert.Throws<KeyNotFoundException>(() => Game.Find("cat"));
     }
 
-    private void Slide(string path, int way, float seconds)
+    private void Slide(string path, int way, float seconds, float rest = 0)
     {
         var from = Array.ConvertAll(Game.At(path).Split(' '), int.Parse);
-        Game.Play(FormattableString.Invariant($"0 down {from[0]} {from[1]}\n{seconds} move {from[0] + way} {from[1]}\n{seconds} up"));
+        var end = rest + seconds;
+        Game.Play(FormattableString.Invariant($"0 down {from[0]} {from[1]}\n{rest} move {from[0]} {from[1]}\n{end} move {from[0] + way} {from[1]}\n{end} up"));
         Game.Run(0.4f);
     }
 }

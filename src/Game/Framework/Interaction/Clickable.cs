@@ -63,8 +63,8 @@ public class Clickable : Behaviour, IInput, IBlocker
     /// <summary>Plays the click; made for the first touch unless somebody gave another one.</summary>
     public AudioController? AudioController { get => _borrowed.Player; set => _borrowed = new(value); }
 
-    /// <summary>The finger that presses it has left its place, and nobody knows yet whether it slides.</summary>
-    internal bool MaySlide => _finger is { } finger && ManagerRunner.FindManager<InputManager>()?.MaySlide(finger, this) == true;
+    /// <summary>A finger is still down on it.</summary>
+    internal bool IsPressed => _finger is { } finger && ManagerRunner.FindManager<InputManager>()?.IsOn(finger, this) == true;
 
     private bool IsResting => !Enabled || inputCoolingDown;
 
@@ -148,8 +148,7 @@ public class Clickable : Behaviour, IInput, IBlocker
         onPointerTap?.Invoke(data);
     }
 
-    private bool IsPressedByOther(int pointerID) =>
-        !TakesManyFingers && _finger is { } finger && finger != pointerID && ManagerRunner.FindManager<InputManager>()?.IsOn(finger, this) == true;
+    private bool IsPressedByOther(int pointerID) => !TakesManyFingers && _finger != pointerID && IsPressed;
 
     private void PlayClick()
     {

@@ -131,9 +131,6 @@ public class InputManager : ManagerBase
     internal bool IsOn(int pointerID, IInput input) =>
         inputData.TryGetValue(pointerID, out var capture) && ReferenceEquals(capture.Input, input) && Stage.Current.Input.Find(pointerID) is { IsOver: false };
 
-    /// <summary>The finger on the thing has left its place, and nobody knows yet whether it slides.</summary>
-    internal bool MaySlide(int pointerID, IInput input) => IsOn(pointerID, input) && WayOf(inputData[pointerID]) == FingerWay.Slipped;
-
     /// <summary>For a pause, after which no frame may come: whatever runs while it is held would be saved running.</summary>
     internal void DropAllInputsAtOnce()
     {

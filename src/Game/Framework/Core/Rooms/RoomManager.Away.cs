@@ -113,8 +113,16 @@ public partial class RoomManager
 
     private void CarryOn()
     {
-        if (CatchUpWithSisters()) StartOver();
-        else if (!_startLoadAfter && !_isChanging) GoOn();
+        if (CatchUpWithSisters())
+        {
+            StartOver();
+        }
+        else if (!_startLoadAfter && !_isChanging)
+        {
+            // It is the same room, and a game that is played in it goes by the clock.
+            KeepTouchesOff(false);
+            GoOn();
+        }
     }
 
     /// <summary>The files are this game's own again.</summary>

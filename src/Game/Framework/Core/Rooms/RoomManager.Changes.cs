@@ -182,8 +182,6 @@ public partial class RoomManager
         }
         else
         {
-            // The same room, and a game that is played in it goes by the clock.
-            KeepTouchesOff(false);
             HideLoadingScreen();
         }
     }

@@ -60,7 +60,8 @@ public class RoomNavigator : NavigatorBase, IPutToRest
 
     public override void Navigate()
     {
-        if (_isTapped && clickable!.MaySlide)
+        // A finger that rests may slide yet. What has been held in the door for long enough does not wait for it.
+        if (_isTapped && HeldShare < 1 && clickable!.IsPressed)
         {
             CallLater(nameof(Navigate), 0);
             return;
