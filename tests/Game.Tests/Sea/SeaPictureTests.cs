@@ -1,3 +1,4 @@
+using Content.Common;
 using Framework.Core;
 using Framework.Core.Managers;
 using Framework.Core.Sockets;
@@ -103,6 +104,29 @@ public sealed class SeaPictureTests() : RoomPlay("menu")
         Assert.Equal(1, CountKeys());
     }
 
+    [Fact]
+    public void Ways_glint_that_lead_to_the_next_key_and_then_to_the_lock()
+    {
+        Start("reef", game: Merfolk);
+        string[] Trails() => [.. Game.Stage.Scenes.GetAll<KeyTrail>().Where(static way => way.Glint!.IsActive).Select(static way => way.Name)];
+        for (var (rooms, isFound) = (0, false); !isFound; rooms++)
+        {
+            Assert.True(rooms < 3);
+            isFound = KeyInSight is not null;
+            if (isFound) Assert.Empty(Trails());
+            else Enter(Trails()[0]);
+        }
+
+        var key = KeyInSight!;
+        Press(key);
+        if (Here == "grotto") TakeThrough(key, Assert.Single(Trails()));
+        if (Here == "reef") TakeThrough(key, Assert.Single(Trails()));
+        Assert.Equal(("tide-hall", 0), (Here, Trails().Length));
+        Put(key, "Lock/Keyhole");
+        _used.Add(key);
+        Assert.Equal(KeyInSight is null ? 1 : 0, Trails().Length);
+    }
+
     [Theory]
     [InlineData("reef", "Golden lamp", "door-to-grotto", "grotto")]
     [InlineData("grotto", "Mint lamp", "door-to-reef", "reef")]
@@ -155,16 +179,19 @@ public sealed class SeaPictureTests() : RoomPlay("menu")
         _used.Add(key);
     }
 
-    /// <summary>It does nothing while a piece is out, and works when it is put in once more.</summary>
+    /// <summary>The lock is shut while a piece is out, and to used keys. What it refuses lies before it, and a fresh key glints there.</summary>
     private void UseNextKeyTooSoon()
     {
-        var piece = Holds("Chest/Inside");
+        var (piece, used) = (Holds("Chest/Inside"), Holds("Lock/Keyhole"));
         var key = Seek();
         Unlock(key);
-        Assert.Equal((key, 1), (Holds("Lock/Keyhole"), Game.Find<Socket>("Chest/Inside").Count));
+        Game.KeepPicture("sea-key-too-soon.png");
+        Assert.Equal((used, 1, true), (Holds("Lock/Keyhole"), Game.Find<Socket>("Chest/Inside").Count, IsShown($"{key}/Glint")));
 
         Put(piece, PlaceOf(piece));
-        Assert.Equal("nothing", Holds("Chest/Inside"));
+        Put(used, "Lock/Keyhole");
+        Game.KeepPicture("sea-key-used.png");
+        Assert.Equal(("nothing", "nothing", false), (Holds("Lock/Keyhole"), Holds("Chest/Inside"), IsShown($"{used}/Glint")));
         Put(key, "Lock/Keyhole");
     }
 
@@ -191,7 +218,8 @@ public sealed class SeaPictureTests() : RoomPlay("menu")
         }
         else
         {
-            Hold(piece, "Board/Canvas");
+            // Onto the hollow of another one.
+            Hold(piece, Board.places.Find(place => place.placeName != piece)!.targetPlace!.Name);
             Game.Play("0 up");
             Game.Run(mishap switch { Mishap.QuitBeforeJudged => 0, Mishap.QuitInFlight => 0.12f, _ => 1 });
             if (mishap == Mishap.QuitInFlight) Assert.False(Game.Find<Draggable>(piece).draggableCollider!.Enabled);

@@ -1,3 +1,4 @@
+using Content.Common;
 using Framework.Core;
 using Framework.Core.Managers;
 using Framework.Utility;
@@ -15,12 +16,33 @@ public class KeyManager : Behaviour
 
     public KeyWatcher key1 = new(), key2 = new(), key3 = new(), key4 = new(), key5 = new();
 
+    /// <summary>The saved scene of the room in which the keys are used.</summary>
+    [SavedLast]
+    public RuntimeSceneReference lockScene = new();
+
     private List<KeyWatcher> keyList = [];
     private RoomManager? roomManager;
     private SaveManager? _saveManager;
     private Record _record = new();
 
     private KeyWatcher? KeyThatIsOut => keyList.Find(static key => key is { hasBeenGenerated: true, hasBeenTapped: false });
+
+    /// <summary>Whether the next step is taken by a way to that room: to the lock with a key that is at hand, or to the key that is out.</summary>
+    public bool LeadsTo(Room? room)
+    {
+        if (room is null || roomManager?.CurrentRoom is not { } here) return false;
+
+        var (next, isInSight) = KeyThatIsOut is { } key ? (key.sceneReference, key.keyReference.Target is { IsActive: true }) : (null, false);
+        foreach (var found in keyList)
+        {
+            if (found.hasBeenTapped && found.keyReference.Target.OrNull()?.Get<Switch>() is { IsOn: false }) (next, isInSight) = (lockScene, true);
+        }
+
+        if (next is null) return false;
+
+        // A key that waits here for the next visit is reached by any way. From the entrance, ways lead everywhere.
+        return IsOf(here, next) ? !isInSight : room.RoomType == Room.RoomTypes.Entrance || IsOf(room, next);
+    }
 
     protected override void WhenStarted()
     {
@@ -33,6 +55,8 @@ public class KeyManager : Behaviour
     }
 
     protected override void WhenDestroyed() => roomManager?.OnRoomLoaded -= RoomManager_OnRoomLoaded;
+
+    private static bool IsOf(Room room, RuntimeSceneReference scene) => scene.GetSceneName == room.SaveHierarchy.GetSceneName;
 
     private void Resume(Record record)
     {
@@ -120,7 +144,7 @@ public class KeyManager : Behaviour
         public bool hasBeenTapped;
         public bool hasBeenGenerated;
 
-        public bool LiesIn(Room room) => sceneReference.GetSceneName == room.SaveHierarchy.GetSceneName;
+        public bool LiesIn(Room room) => IsOf(room, sceneReference);
     }
 
     [Serializable, NotSaved]

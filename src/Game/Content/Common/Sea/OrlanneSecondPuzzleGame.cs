@@ -1,3 +1,4 @@
+using Content.Common;
 using Framework.Actions;
 using Framework.Core;
 using Framework.Core.Sockets;
@@ -11,7 +12,6 @@ namespace Framework.Custom;
 /// </summary>
 public class OrlanneSecondPuzzleGame : Behaviour, IPutToRest
 {
-    private const float SnapDistance = 0.3f;
     private const float FlightSeconds = 0.1f;
     private const float FadeSeconds = 0.5f;
 
@@ -38,6 +38,10 @@ public class OrlanneSecondPuzzleGame : Behaviour, IPutToRest
 
     public List<TargetWithName> places = [];
     public bool tobinRueDone, orlanneDone, alveraDone, tallibethDone;
+
+    /// <summary>So near to its place a piece belongs there.</summary>
+    [SavedLast]
+    public float reach = 0.3f;
 
     private readonly List<Tween> _movements = [];
 
@@ -71,14 +75,21 @@ public class OrlanneSecondPuzzleGame : Behaviour, IPutToRest
         if (socketHandlerBase?.Get<Draggable>() is not { } piece || places.Find(place => place.placeName == piece.Name) is not { } place) return;
 
         _movements.RemoveAll(static movement => !movement.IsRunning);
-        if ((piece.Transform.Position - place.targetPlace!.Position).Length < SnapDistance) Snap(piece, place);
-        else FlyPuzzle(piece);
+        if ((piece.Transform.Position - place.targetPlace!.Position).Length < reach)
+        {
+            Snap(piece, place);
+            return;
+        }
+
+        FlyPuzzle(piece);
+        place.targetPlace.Get<Lively>()?.Sway();
     }
 
     private void Snap(Draggable piece, TargetWithName place)
     {
         piece.Transform.Position = place.targetPlace!.Position;
         piece.draggableCollider!.Enabled = false;
+        piece.Get<Switch>()?.TurnOn();
         chestSocketCanAccept = true;
         hand.OrNull()?.Revert();
         place.hasAccepted = true;
