@@ -21,12 +21,13 @@ public sealed class GiftBookTests : MenuPlay
     }
 
     [Fact]
-    public void A_picture_comes_each_day_but_only_the_first_one_in_the_main_menu()
+    public void A_picture_comes_each_day_in_a_room_with_a_book_button()
     {
         Start("menu", now: "2031-03-01 23:50");
-        Game.Run(13);
+        Game.Run(21);
         Assert.Equal(0, Pictures);
-        Game.Run(2);
+        Game.GoTo("closet");
+        Game.Run(5);
         Assert.Equal((1, true), (Pictures, Show.isPlaying));
         Game.Play("0 pause\n0.1 resume");
         Game.Run(6);
@@ -45,6 +46,7 @@ public sealed class GiftBookTests : MenuPlay
         Game.Run(2);
         Assert.Equal(3, Pictures);
 
+        Game.Run(5);
         Book.Remove();
         Book.Load();
         Assert.Equal(2, Pictures);
@@ -61,12 +63,28 @@ public sealed class GiftBookTests : MenuPlay
     public void Spoilt_preferences_give_a_picture_if_there_is_one_left(string date, int count, int pictures)
     {
         if (date != "") Complaints.Expect("\"gifttimer\" holds no date");
-        Start("menu");
+        Start("closet");
         Game.Stage.Storage.Preferences.Set("gifttimer", date);
         Game.Stage.Storage.Preferences.Set("gift_roomfolk", count);
         Book.Load();
         Game.Play("0 pause\n0.1 resume");
         Assert.Equal(pictures, Pictures);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void After_a_reset_the_pictures_are_there_and_the_next_one_comes(bool isMinimised)
+    {
+        Start("closet");
+        for (var i = 0; i < 3; i++) Book.Add();
+        Rooms.ResetAllRooms();
+        Game.GoTo("menu");
+        if (isMinimised) Game.Play("0 pause\n0.1 resume\n1 move 0 0 9");
+        Start("closet", now: "2031-03-01 10:00");
+        Assert.Equal(3, Pictures);
+        Game.Run(16);
+        Assert.Equal(4, Pictures);
     }
 
     [Fact]
@@ -90,8 +108,10 @@ public sealed class GiftBookTests : MenuPlay
     {
         Start("kitchen");
         Choose("Book");
-        for (var i = 0; i < 3; i++) Click($"{Book.Name}/Next");
+        for (var i = 0; i < 2; i++) Click($"{Book.Name}/Next");
+        Click($"{Book.Name}/Next", wait: 0.1f);
         Assert.Equal((2, true), (Book.pageIndex, Book.comingSoon!.IsActive));
+        Assert.NotEqual(1, Book.butNext!.Transform.LocalScale.x);
 
         Book.Add();
         Game.Run(2.2f);

@@ -2,6 +2,7 @@ using Framework.Core;
 using Framework.Core.Managers;
 using Framework.Core.Skins;
 using Framework.Core.Sockets;
+using Framework.Extensions;
 
 namespace Game.Tests.Ui;
 
@@ -70,6 +71,47 @@ public sealed class SkinGiftTests : GiftPlay
         Assert.Equal(["wardrobe-plain", "wardrobe-jungle", "wardrobe-castle"], LooksOf("wardrobe"));
         Assert.Equal(2, LooksOf("carpet").Length);
         Assert.Equal(2, LooksOf("bookcase").Length);
+    }
+
+    [Fact]
+    public void Present_and_picture_of_the_day_wait_for_each_other_and_outlast_a_pause()
+    {
+        Start("bedroom", "2031-03-01 10:00");
+        Gifts.AddDailyGift();
+        Start("bedroom", "2031-03-02 10:00");
+        Until(() => IsOffered);
+
+        // The book looks at the calendar meanwhile.
+        var show = Game.Stage.Scenes.Get<GiftShow>(includeInactive: true)!;
+        Game.Run(20);
+        Assert.False(show.isPlaying);
+        Accept();
+        Until(() => Gifts.GiftIndex == 1);
+        Assert.False(show.isPlaying);
+        Until(() => show.isPlaying);
+
+        Until(() => !show.isPlaying);
+
+        Game.Stage.Calendar.Now = Game.Stage.Calendar.Now.AddDays(1);
+        Hurry("bedroom");
+        Until(() => IsOffered);
+        Game.Play("0 pause\n0.1 resume\n0.2 move 0 0 9");
+        Assert.Equal((false, true), (IsOffered, show.isPlaying));
+        Until(() => !show.isPlaying || IsOffered);
+        Assert.False(IsOffered);
+        Until(() => IsOffered, seconds: 3);
+    }
+
+    [Fact]
+    public void A_clock_that_was_wrong_costs_one_day()
+    {
+        Start("bedroom", "2041-03-01 10:00");
+        Gifts.AddDailyGift();
+        Start("bedroom", "2031-03-01 10:00");
+        Game.Run(6);
+        Assert.False(IsOffered);
+        Start("bedroom", "2031-03-02 10:00");
+        Until(() => IsOffered);
     }
 
     [Theory]

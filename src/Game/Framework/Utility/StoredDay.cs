@@ -3,13 +3,14 @@ namespace Framework.Utility;
 /// <summary>
 /// The day on which something that comes once a day came last, kept in the preferences. Only the date counts: what came at
 /// 23:59 is due again a minute later. It is cheap enough to ask in every frame.
+/// A day that lies ahead was written by a wrong clock, or in the short form of another region. It counts as today.
 /// </summary>
 public sealed class StoredDay(string key)
 {
     private string _text = "";
     private DateTime? _day;
 
-    /// <summary>Also without a date, or with one that cannot be read. A date in the future has to be waited for.</summary>
+    /// <summary>Also without a date, or with one that cannot be read.</summary>
     public bool HasPassed => Read() is not { } day || day < Stage.Current.Calendar.Today;
 
     public bool IsMissing => Read() is null;
@@ -19,11 +20,14 @@ public sealed class StoredDay(string key)
     private DateTime? Read()
     {
         var text = Stage.Current.Storage.Preferences.GetString(key);
-        if (text == _text) return _day;
+        if (text != _text)
+        {
+            _text = text;
+            _day = DateTime.TryParse(text, out var moment) ? moment.Date : null;
+            if (_day is null && text.Length > 0) Log.Warning($"The preference \"{key}\" holds no date, and counts as missing.");
+        }
 
-        _text = text;
-        _day = DateTime.TryParse(text, out var moment) ? moment.Date : null;
-        if (_day is null && text.Length > 0) Log.Warning($"The preference \"{key}\" holds no date, and counts as missing.");
+        if (_day > Stage.Current.Calendar.Today) SetToToday();
         return _day;
     }
 }

@@ -15,15 +15,19 @@ public partial class GiftMenu
     private const float FlipLead = 0.1f;
 
     private readonly StoredDay _lastGift = new(KEY_GIFT_TIMER);
+    private bool _wasOutshone;
 
     private static Preferences Preferences => Stage.Current.Storage.Preferences;
 
     private string KEY_ITEM_CURRENT => "gift_" + gameName;
 
-    private bool IsPlayerFree =>
-        roomManager?.CurrentRoom?.RoomType is not (Room.RoomTypes.MainMenu or Room.RoomTypes.MiniGame) && managerRunner!.RunningMiniGames < 1;
+    /// <summary>In a room with a button for the book, to which the picture can fly.</summary>
+    private bool IsPlayerFree => roomManager is { IsChangingRoom: false, CurrentRoom.menuPreset: MenuPreset.GamePlay } && managerRunner!.RunningMiniGames < 1;
 
-    /// <summary>Gives the picture of the day, or looks again when that may be due. The very first one comes in any room.</summary>
+    /// <summary>Something else has the child's eyes, such as the present of the day.</summary>
+    private bool IsOutshone => Overlays.IsRoomCovered && !ReferenceEquals(Overlays.Last, this);
+
+    /// <summary>Gives the picture of the day, or looks again when that may be due.</summary>
     public void StartGiftTimer()
     {
         if (OwnSet is null) return;
@@ -34,8 +38,10 @@ public partial class GiftMenu
             var now = Stage.Current.Calendar.Now;
             CallLater(nameof(StartGiftTimer), (float)(now.Date.AddDays(1) - now).TotalSeconds + 1);
         }
-        else if (roomManager is { CurrentRoom: null } or { IsChangingRoom: true } || !(_lastGift.IsMissing || IsPlayerFree))
+        else if (!IsPlayerFree || IsOutshone || _wasOutshone)
         {
+            // Once more after it has gone: a present is still being looked at then.
+            _wasOutshone = IsOutshone;
             CallLater(nameof(StartGiftTimer), SecondsToRetry);
         }
         else
@@ -107,5 +113,15 @@ public partial class GiftMenu
     {
         Play(bookStick);
         Refresh();
+    }
+
+    /// <summary>A reset has wiped the preferences. The pictures stay, and the next one comes as after a start.</summary>
+    private void BeginAnew()
+    {
+        if (OwnSet is not { } set) return;
+
+        Preferences.Set(KEY_ITEM_CURRENT, set.current);
+        Preferences.Flush();
+        CallLater(nameof(StartGiftTimer), delayAfterStart);
     }
 }

@@ -59,6 +59,7 @@ public partial class GiftMenu : Behaviour, IOverlay
         managerRunner = ManagerRunner.FindManagerRunner()!;
         (roomManager, menuManager) = (managerRunner.GetManager<RoomManager>(), managerRunner.GetManager<MenuManager>());
         managerRunner.OnFocus += StartGiftTimer;
+        roomManager?.OnAfterReset += BeginAnew;
         gameName = managerRunner.GetManager<SaveManager>()?.GameName ?? "";
         gameIndex = Array.FindIndex(itemSets, set => set.gameName == gameName);
         if (gameIndex < 0)
@@ -165,6 +166,7 @@ public partial class GiftMenu : Behaviour, IOverlay
     protected override void WhenDestroyed()
     {
         if (managerRunner is not null) managerRunner.OnFocus -= StartGiftTimer;
+        roomManager?.OnAfterReset -= BeginAnew;
     }
 
     void IOverlay.Close() => CloseBook(silent: false);
@@ -179,11 +181,8 @@ public partial class GiftMenu : Behaviour, IOverlay
         ((RectTransform)arrow.Transform).AnchoredPosition = place;
     }
 
-    private void SetUsable(Button? arrow, bool isUsable)
-    {
-        arrow?.IsInteractable = isUsable;
-        arrow?.Get<Image>()?.Color = isUsable ? Color.White : inactiveColor;
-    }
+    /// <summary>A pale one still answers, though there is no further page.</summary>
+    private void SetUsable(Button? arrow, bool isUsable) => arrow?.Get<Image>()?.Color = isUsable ? Color.White : inactiveColor;
 
     private void Turn(int pages, Button? arrow)
     {

@@ -19,6 +19,9 @@ public partial class DailyGiftManager : ManagerBase
     /// <summary>So many seconds a room is seen before the pop-up covers it.</summary>
     private const float FirstLook = 1;
 
+    /// <summary>And so many more after something else has covered it, such as the picture of the day with its burst.</summary>
+    private const float Afterglow = 2;
+
     /// <summary>Off while somebody else is busy giving a gift. Off at the start, there are none at all.</summary>
     public bool enableDailyGifts = true;
 
@@ -70,6 +73,7 @@ public partial class DailyGiftManager : ManagerBase
         base.HandleStart(runner);
         if (!enableDailyGifts || !IsComplete() || !runner.FillManager(ref _roomManager)) return;
 
+        runner.OnFocus += StartDayCheck;
         _roomManager!.OnRoomLoaded += RoomLoaded;
         _roomManager.OnRoomBeforeSave += RoomSaved;
         _roomManager.OnBeforeReset += BeforeGameReset;
@@ -136,7 +140,15 @@ public partial class DailyGiftManager : ManagerBase
         GiveLeftOverToys(room);
         if (!enableDailyGifts || TakeAcceptedGift()) return;
 
+        StartDayCheck();
+    }
+
+    /// <summary>In a new room, and when the player is back: a pause ends the check, and takes the pop-up away.</summary>
+    private void StartDayCheck()
+    {
         StopDayCheck();
+        if (!enableDailyGifts || _roomManager!.CurrentRoom is not { } room) return;
+
         _isTriggeringRoom = data!.triggerInAllRooms ? room.RoomType is not (Room.RoomTypes.MainMenu or Room.RoomTypes.MiniGame) : isInRoomWithGifts;
         if (_isTriggeringRoom) dayCheck = managerRunner!.StartRoutine(IE_CheckDayPassed());
     }
@@ -160,7 +172,12 @@ public partial class DailyGiftManager : ManagerBase
 
         // The time is counted over the whole run, so whoever hops from room to room gets his gift too.
         for (var delay = _giftIndex == NoDay ? data!.primalDelay : data!.secondaryDelay; dayCheckTimer < delay; dayCheckTimer += Time.Delta) yield return null;
-        while (_giftIndex >= LastDay || !CheckPassedDay() || Time.Now - start < FirstLook || Overlays.IsRoomCovered) yield return null;
+        while (_giftIndex >= LastDay || !CheckPassedDay() || Time.Now - start < FirstLook || _roomManager!.IsChangingRoom)
+        {
+            if (Overlays.IsRoomCovered) start = Time.Now + Afterglow;
+            yield return null;
+        }
+
         if (!enableDailyGifts) yield break;
 
         OnWindowShow?.Invoke();

@@ -104,15 +104,10 @@ public class DailySkinChanger : Behaviour, IOverlay
 
     private bool IsBought(int i) => skins[i].isBought || _bought.Contains(i);
 
-    /// <summary>One step, however many days have passed.</summary>
+    /// <summary>One step, however many days have passed. A day that lies ahead was written by a wrong clock, and counts as today.</summary>
     private void MoveOnTo(DateTime today)
     {
-        if (year >= 1 && day >= 1)
-        {
-            if (year >= today.Year && day >= today.DayOfYear) return;
-
-            curSet = curSet + 1 < sets.Length ? curSet + 1 : 0;
-        }
+        if (year >= 1 && day >= 1 && (year, day).CompareTo((today.Year, today.DayOfYear)) < 0) curSet = curSet + 1 < sets.Length ? curSet + 1 : 0;
 
         (year, day) = (today.Year, today.DayOfYear);
     }
