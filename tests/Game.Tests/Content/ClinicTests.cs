@@ -54,6 +54,22 @@ public sealed class ClinicTests() : RoomPlay("clinic")
         Assert.Equal(sheet, Holds("copier/Glass"));
     }
 
+    [Theory]
+    [InlineData("slot-letter")]
+    [InlineData("paper-fox")]
+    [InlineData("photograph")]
+    [InlineData("snapshot")]
+    public void Whatever_is_of_paper_is_copied(string template)
+    {
+        var paper = Bring(template, Game.Find("copier").Position.x + 2);
+        Put(paper, "copier/Glass");
+        Press("copier/Button");
+        Restart();
+        Assert.Equal((paper, paper + "(Clone)"), (Holds("copier/Glass"), Holds("copier/Tray")));
+        Game.LookAt("copier");
+        Game.KeepPicture(template + "-copied.png");
+    }
+
     [Fact]
     public void The_copier_refuses_an_apple()
     {

@@ -147,6 +147,25 @@ public sealed class ShopTests() : RoomPlay("shop")
         Assert.Equal("Blue car", Holds("race-track/Start"));
     }
 
+    [Theory]
+    [InlineData("garden", "toy-car")]
+    [InlineData("garden", "tractor")]
+    [InlineData("workshop", "pale-car")]
+    [InlineData("bedroom", "toy-bus")]
+    [InlineData("living", "toy-train")]
+    public void Toy_cars_from_all_over_town_race(string room, string car)
+    {
+        Start(room);
+        var toy = Game.Find(car).GameObject;
+        toy.Add<GoToSpawnPoint>().spawnFromRoom = Rooms.Rooms.First(static one => one!.Name == "square");
+        Rooms.CurrentRoom!.RoomSaver.MoveGameObjectToRoom(toy, "shop");
+        Game.GoTo("shop");
+        Put(car, "race-track/Start");
+        Game.KeepPicture(car + "-races.png");
+        Game.Run(4.2f);
+        Assert.Equal((car, -4.063f), (Holds("race-track/Start"), Game.Find(car).LocalPosition.y));
+    }
+
     [Fact]
     public void What_the_box_has_no_room_for_stays_and_a_box_is_not_packed_again()
     {
