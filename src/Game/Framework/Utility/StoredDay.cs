@@ -13,8 +13,6 @@ public sealed class StoredDay(string key)
     /// <summary>Also without a date, or with one that cannot be read.</summary>
     public bool HasPassed => Read() is not { } day || day < Stage.Current.Calendar.Today;
 
-    public bool IsMissing => Read() is null;
-
     public void SetToToday() => Stage.Current.Storage.Preferences.Set(key, Stage.Current.Calendar.Today.ToShortDateString());
 
     private DateTime? Read()

@@ -1,6 +1,7 @@
 using Content.Common;
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.Custom;
 using Framework.Utility;
 
 namespace Framework.Extensions;
@@ -23,6 +24,7 @@ public class KeyManager : Behaviour
     private List<KeyWatcher> keyList = [];
     private RoomManager? roomManager;
     private SaveManager? _saveManager;
+    private OrlanneSecondPuzzleGame? _board;
     private Record _record = new();
 
     private KeyWatcher? KeyThatIsOut => keyList.Find(static key => key is { hasBeenGenerated: true, hasBeenTapped: false });
@@ -30,7 +32,7 @@ public class KeyManager : Behaviour
     /// <summary>Whether the next step is taken by a way to that room: to the lock with a key that is at hand, or to the key that is out.</summary>
     public bool LeadsTo(Room? room)
     {
-        if (room is null || roomManager?.CurrentRoom is not { } here) return false;
+        if (room is null || roomManager?.CurrentRoom is not { } here || _board.OrNull() is { HasPieceOut: true }) return false;
 
         var (next, isInSight) = KeyThatIsOut is { } key ? (key.sceneReference, key.keyReference.Target is { IsActive: true }) : (null, false);
         foreach (var found in keyList)
@@ -75,6 +77,8 @@ public class KeyManager : Behaviour
 
     private void RoomManager_OnRoomLoaded(Room room)
     {
+        _board = room.SaveScene?.Get<OrlanneSecondPuzzleGame>();
+
         // Whichever game has reset the rooms, all keys are hidden again.
         if (_record.resets != _saveManager!.ResetCount)
         {

@@ -15,6 +15,9 @@ public class OrlanneSecondPuzzleGame : Behaviour, IPutToRest
     private const float FlightSeconds = 0.1f;
     private const float FadeSeconds = 0.5f;
 
+    /// <summary>Share of its way that the hand makes in a second.</summary>
+    private const float HandSpeed = 6;
+
     /// <summary>Points at the piece that is out. It is reverted when that has found its place.</summary>
     public ActionTransform? hand;
 
@@ -43,7 +46,15 @@ public class OrlanneSecondPuzzleGame : Behaviour, IPutToRest
     [SavedLast]
     public float reach = 0.3f;
 
+    /// <summary>Where the hand is, from the piece that is out.</summary>
+    [SavedLast]
+    public Vector2 handPlace;
+
     private readonly List<Tween> _movements = [];
+    private Draggable? _pieceOut;
+
+    /// <summary>It waits in this room to be placed.</summary>
+    public bool HasPieceOut => !chestSocketCanAccept && _pieceOut != null && _pieceOut!.GameObject.Scene == GameObject.Scene;
 
     /// <summary>A piece that is still sliding in is judged first, for that may send it on its way.</summary>
     public void PutToRest()
@@ -56,7 +67,18 @@ public class OrlanneSecondPuzzleGame : Behaviour, IPutToRest
     protected override void WhenStarted()
     {
         puzzleSocket!.onReceivedHandlerBase += Socket_onReceivedHandlerBase;
+        chestSocket!.onReceivedHandlerBase += (_, piece) => _pieceOut = piece.OrNull()?.Get<Draggable>();
+        _pieceOut = chestSocket.FirstHeld()?.Get<Draggable>();
         FreeLostPieces();
+    }
+
+    /// <summary>The hand goes along wherever the piece is left.</summary>
+    protected override void WhenFrame()
+    {
+        if (!HasPieceOut || _pieceOut!.IsInHand || hand == null) return;
+
+        var place = (Vector2)_pieceOut.Transform.Position + handPlace;
+        hand.Transform.Position = Vector3.Lerp(hand.Transform.Position, new Vector3(place.x, place.y, hand.Transform.Position.z), HandSpeed * Time.Delta);
     }
 
     /// <summary>Saves of old know pieces that were locked in the finger that had just taken them off the board.</summary>
@@ -67,6 +89,7 @@ public class OrlanneSecondPuzzleGame : Behaviour, IPutToRest
             if (!places.Exists(place => place.placeName == piece.Name) || piece.Get<SocketHandlerBase>() is { InSocket: true }) continue;
 
             piece.draggableCollider.OrNull()?.Enabled = true;
+            _pieceOut = piece;
         }
     }
 
@@ -82,7 +105,11 @@ public class OrlanneSecondPuzzleGame : Behaviour, IPutToRest
         }
 
         FlyPuzzle(piece);
-        place.targetPlace.Get<Lively>()?.Sway();
+        if (place.targetPlace.Get<Lively>() is not { } hollow) return;
+
+        // "Here I am!"
+        hollow.Sway(22);
+        hollow.Squash(0.3f);
     }
 
     private void Snap(Draggable piece, TargetWithName place)
