@@ -38,10 +38,10 @@ public sealed class SoundTests
     public void WhatIsHeardMoreOftenIsSofter()
     {
         var sounds = SoundRecipes.Read(FindWorld(), mistakes: []);
-        var lasting = sounds.Where(sound => sound.Loop is not null).Max(sound => sound.Volume);
         var touches = sounds.Where(sound => sound.Group == "things/touch" && sound.Name != "sparkle").ToArray();
         var voices = sounds.Where(sound => sound.Group == "people/voices" && sound.Loop is null).Min(sound => sound.Volume);
-        Assert.True(lasting < touches.Min(sound => sound.Volume), "music and machines drown what answers a touch");
+        var softestTouch = Synthesizer.FullLoudness + 20 * Math.Log10(touches.Min(sound => sound.Volume));
+        Assert.All(sounds.Where(sound => sound.Loop is not null), sound => Assert.True(MeanLoudness(sound) < softestTouch, $"{sound.Name} drowns what answers a touch"));
         Assert.True(touches.Max(sound => sound.Volume) < voices, "touches drown voices");
     }
 
@@ -57,6 +57,15 @@ public sealed class SoundTests
         for (var i = 0; i < wave.Length; i++) wave[i] = height * Math.Sin(Math.Tau * frequency * i / Sound.Rate);
         Assert.Equal(expected, Loudness.Measure([wave, new double[wave.Length]]), 0.1);
         Assert.Equal(expected + 3.01, Loudness.Measure([wave]), 0.1);
+    }
+
+    /// <summary>Over all of its moments: music is louder than a click only now and then.</summary>
+    private static double MeanLoudness(Sound sound)
+    {
+        var channels = Synthesizer.Render(sound);
+        var moments = Enumerable.Range(0, channels[0].Length).Chunk((int)(0.4 * Sound.Rate))
+            .Select(moment => Loudness.Measure([.. channels.Select(samples => samples[moment[0]..(moment[^1] + 1)])]));
+        return 10 * Math.Log10(moments.Average(loudness => Math.Pow(10, loudness / 10)));
     }
 
     private static IEnumerable<string> LoudnessFaults(Sound sound, double[][] channels)
