@@ -22,9 +22,15 @@ public sealed class PictureStore
     private readonly DiskWork _disk;
     private readonly bool _isSwitchedOff;
     private readonly CancellationToken _end;
+    private readonly Lock _writing = new();
 
-    internal PictureStore(ServerConnection? server, ShippedCatalogue shipped, DiskWork disk, bool isSwitchedOff, CancellationToken end) =>
+    internal PictureStore(ServerConnection? server, ShippedCatalogue shipped, DiskWork disk, bool isSwitchedOff, CancellationToken end)
+    {
         (_server, _shipped, _disk, _isSwitchedOff, _end) = (server, shipped, disk, isSwitchedOff, end);
+
+        // Unpacking is given up, but a file that is just being written gets whole: nothing of the game moves after its end.
+        end.Register(() => { lock (_writing) { } });
+    }
 
     /// <summary>Leaves a whole PNG at the path, or fails and leaves nothing.</summary>
     public Task Fetch(string name, string path)
@@ -63,8 +69,11 @@ public sealed class PictureStore
         _end.ThrowIfCancellationRequested();
         using var picture = Unpack(bytes, out var isPng);
         using var png = isPng ? null : picture.Encode(SKEncodedImageFormat.Png, 100);
-        _end.ThrowIfCancellationRequested();
-        SafeFile.Write(path, png is null ? bytes : png.AsSpan());
+        lock (_writing)
+        {
+            _end.ThrowIfCancellationRequested();
+            SafeFile.Write(path, png is null ? bytes : png.AsSpan());
+        }
         return true;
     }
 
