@@ -59,6 +59,9 @@ public sealed class Outside
 
     public IPermissions Permissions { get => field ??= new SetPermissions(Settings.Permission, _storage.PersistentFolder); set; }
 
+    /// <summary>Puts to the player whether the game may do what it needs. The game draws that, in its own looks and words.</summary>
+    public Action<Action<PermissionAnswer>>? PermissionQuestion { get; set; }
+
     /// <summary>The root of one of the trees.</summary>
     public TreeNode Tree(string name) => new TreeNode(_source, []).Child(name);
 

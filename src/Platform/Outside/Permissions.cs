@@ -19,10 +19,9 @@ public enum PermissionAnswer
     DenyForGood,
 }
 
-/// <summary>Goes by the settings. Where they leave it to the player, it asks, and keeps the answer where no reset finds it.</summary>
+/// <summary>Goes by the settings. Where they leave it to the player, the game asks, and keeps the answer where no reset finds it.</summary>
 internal sealed class SetPermissions(PermissionSetting setting, string folder) : IPermissions
 {
-    private PlainPanel? _dialog;
     private Action<PermissionAnswer>? _whenAnswered;
 
     private Preferences Answers => field ??= new Preferences(Path.Combine(folder, "permissions.json"));
@@ -40,13 +39,12 @@ internal sealed class SetPermissions(PermissionSetting setting, string folder) :
             return;
         }
 
+        var isAsking = _whenAnswered is not null;
         _whenAnswered = whenAnswered;
-        if (_dialog is not null) return;
+        if (isAsking) return;
 
-        _dialog = new PlainPanel("Permission dialog", $"May {Stage.Current.Scenes.Game?.Title ?? "this game"} keep files on this computer?");
-        _dialog.AddButton("Allow", () => Answer(permission, PermissionAnswer.Allow));
-        _dialog.AddButton("Deny", () => Answer(permission, PermissionAnswer.Deny));
-        _dialog.AddButton("Never ask again", () => Answer(permission, PermissionAnswer.DenyForGood));
+        if (Stage.Current.Outside.PermissionQuestion is { } ask) ask(given => Answer(permission, given));
+        else Log.Error($"Nobody can ask the player for {permission}.");
     }
 
     private PermissionAnswer AnswerTo(string permission) => setting switch
@@ -60,12 +58,11 @@ internal sealed class SetPermissions(PermissionSetting setting, string folder) :
     private void Answer(string permission, PermissionAnswer answer)
     {
         // Two fingers may answer in one frame.
-        if (_dialog is null) return;
+        if (_whenAnswered is not { } tell) return;
 
-        _dialog.Close();
-        _dialog = null;
+        _whenAnswered = null;
         Answers.Set(permission, answer.ToString());
         Answers.Flush();
-        _whenAnswered!(answer);
+        tell(answer);
     }
 }

@@ -19,7 +19,13 @@ public class MathBoardAnswers : UIClickable
 
     public override void OnPointerClick(in PointerEvent pointer)
     {
-        if (!Board.IsResting) OnClick(() => CPParentalControl.Instance!.Answer(IsCorrect && Board.IsOnlyChoice(this)));
+        if (Board.IsResting) return;
+
+        OnClick(() =>
+        {
+            // Another answer, given while this one shook, may have brought a new sum.
+            if (!Board.IsResting) CPParentalControl.Instance!.Answer(IsCorrect && Board.IsOnlyChoice(this));
+        });
     }
 
     /// <summary>Pale for that time.</summary>
