@@ -119,6 +119,7 @@ internal static class Program
 
         var onlyPrints = script is not null && !stage.Outside.Settings.ScriptsOpen;
         using var sisters = new Sisters(stage, display) { OnlyPrints = onlyPrints, World = options.World };
+        stage.Device.Launcher.IsOpenTwice = sisters.IsOpenTwice;
         using var browser = new Browser(stage.Device.Launcher);
         stage.Device.Launcher.OnLink += onlyPrints ? Browser.Print : browser.Open;
 

@@ -26,6 +26,9 @@ internal sealed class Sisters(Stage stage, IDisplay display) : IDisposable
 
     private string OwnKnock => field ??= KnockOf(_own);
 
+    /// <summary>Another program has this game's lock.</summary>
+    public bool IsOpenTwice() => _presence is null && IsOpen(_own);
+
     /// <summary>Between two frames, and also while the game is paused.</summary>
     public void Step()
     {

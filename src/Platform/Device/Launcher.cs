@@ -17,6 +17,9 @@ public sealed class Launcher
     /// <summary>Raised when a link led nowhere: no browser has shown it.</summary>
     public event Action? OnLinkFailed;
 
+    /// <summary>Set by whoever starts the games: whether this very game is open a second time.</summary>
+    public Func<bool> IsOpenTwice { get; set; } = static () => false;
+
     /// <summary>Only the exact name of another installed game starts anything.</summary>
     public void OpenGame(string? name, Action? whenFailed = null)
     {

@@ -1,5 +1,7 @@
 using Framework.Core;
 using Framework.Core.Managers;
+using LanguageLocalization;
+using LanguageLocalization.Core;
 using Services.CrossPromo.UI;
 
 namespace Game.Tests.Ui;
@@ -62,6 +64,68 @@ public sealed class OverlayTests : GiftPlay
         }
 
         Assert.Empty(told);
+    }
+
+    /// <summary>For people to look at: all of them in <c>out/plays</c>, in each language and several shapes of window.</summary>
+    [Theory(Explicit = true)]
+    [InlineData("roomfolk")]
+    [InlineData("merfolk")]
+    public void Pictures_of_everything_that_lies_over_a_room(string game)
+    {
+        var isTown = game == "roomfolk";
+        Start(isTown ? "menu" : "sea-title", game: game);
+        if (isTown) Gifts.AddDailyGift();
+        foreach (var (room, what, open, _) in States)
+        {
+            if (!isTown && room is not ("menu" or "bedroom")) continue;
+            if (!isTown && what is "remote" or "picker" or "icon" or "somebody's ring") continue;
+
+            Enter(isTown ? room : room == "menu" ? "sea-title" : "reef");
+            Keep(what, open);
+        }
+
+        Enter(isTown ? "menu" : "sea-title");
+        Keep("nothing", static () => { });
+        Keep("other game", () => Sign("Other game", true));
+        Sign("Other game", false);
+        Keep("full disk", () => Sign("Full disk", true));
+        Sign("Full disk", false);
+        Enter(isTown ? "kitchen" : "reef");
+        Keep("empty drawer", () => Choose("Favourites"));
+        Keep("drawer of babies", () => Choose("Babies"));
+        Keep("curtain", () => Rooms.LoadingScreen!.SetActive(true));
+        Start(isTown ? "bedroom" : "reef", Morning, game);
+        Hurry(isTown ? "bedroom" : "reef");
+        Until(() => IsOffered);
+        Game.Run(3);
+        Keep("present", static () => { });
+
+        void Enter(string room)
+        {
+            if (Rooms.CurrentRoom!.Name != room) Game.GoTo(room);
+        }
+
+        void Sign(string which, bool shown) => Stage.Current.Scenes.GetAll<Transform>(includeInactive: true).Find(part => part.Name == which)!.GameObject.SetActive(shown);
+
+        void Keep(string what, Action open)
+        {
+            Game.Stage.Screen.Resize(1280, 720);
+            Game.Run(0.2f);
+            open();
+            Game.Run(1);
+            foreach (var language in (Language[])[Language.English, Language.German, Language.Arabic])
+            {
+                Localization.Instance.SelectLanguage(language);
+                foreach (var (width, height) in ((int, int)[])[(1280, 720), (1024, 768), (2560, 1080), (700, 1000)])
+                {
+                    Game.Stage.Screen.Resize(width, height);
+                    Game.Run(0.5f);
+                    Game.KeepPicture($"over/{game} {what}/{language}-{width}.png");
+                }
+            }
+
+            while (what != "present" && Overlays.CloseLast()) Game.Run(1);
+        }
     }
 
     /// <summary>Escape is "not now" to an offer, and skips the way to what has been accepted.</summary>

@@ -14,6 +14,12 @@ public class SaveTroubleSign : Behaviour
     /// <summary>Asks to close or minimise the other game.</summary>
     public GameObject? OtherGameIsOpen;
 
+    /// <summary>The house of that game, which is the sister's from the start.</summary>
+    public Image? OtherHouse;
+
+    /// <summary>For a game that was started twice.</summary>
+    public Sprite? OwnHouse;
+
     /// <summary>Play goes on meanwhile, so it soon makes way for the <see cref="Reminder"/>.</summary>
     public GameObject? DiskRefuses;
 
@@ -21,11 +27,11 @@ public class SaveTroubleSign : Behaviour
     public GameObject? Reminder;
 
     private RoomManager? _rooms;
-    private Vector3 _place;
+    private Vector2 _place;
 
     protected override void WhenCreated()
     {
-        if (DiskRefuses != null) _place = DiskRefuses.Transform.LocalPosition;
+        if (DiskRefuses.OrNull()?.Transform is RectTransform notice) _place = notice.AnchoredPosition;
         if (ManagerRunner.FindManagerRunner()?.FillManager(ref _rooms) != true) return;
 
         _rooms!.OnSaveTrouble += Show;
@@ -39,15 +45,17 @@ public class SaveTroubleSign : Behaviour
 
     private void Show(SaveTrouble trouble)
     {
-        OtherGameIsOpen.OrNull()?.SetActive(trouble == SaveTrouble.OtherGameIsOpen);
+        var isOpen = trouble == SaveTrouble.OtherGameIsOpen;
+        if (isOpen && Stage.Current.Device.Launcher.IsOpenTwice()) OtherHouse?.Sprite = OwnHouse;
+        OtherGameIsOpen.OrNull()?.SetActive(isOpen);
         Reminder.OrNull()?.SetActive(false);
-        if (DiskRefuses.OrNull() is not { } notice) return;
+        if (DiskRefuses.OrNull() is not { Transform: RectTransform place } notice) return;
 
         StopRoutines();
-        notice.Transform.KillTweens();
-        (notice.Transform.LocalPosition, notice.Transform.LocalScale) = (_place, Vector3.One);
+        place.KillTweens();
+        (place.AnchoredPosition, place.LocalScale) = (_place, Vector3.One);
         notice.SetActive(trouble == SaveTrouble.DiskRefuses);
-        if (notice.IsActive && Reminder.OrNull() is { } reminder) StartRoutine(Shrink(notice.Transform, reminder.Transform));
+        if (notice.IsActive && Reminder.OrNull() is { } reminder) StartRoutine(Shrink(place, reminder.Transform));
     }
 
     private static IEnumerator Shrink(Transform notice, Transform reminder)

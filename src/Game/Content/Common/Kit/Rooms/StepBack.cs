@@ -1,0 +1,34 @@
+namespace Content.Common;
+
+/// <summary>For a room that does not slide: in a narrow window the view steps back until all is in it that matters. More shows above.</summary>
+[NotSaved]
+public class StepBack : Behaviour
+{
+    /// <summary>What must be in view, in world units.</summary>
+    public float Width = 10.2f;
+
+    /// <summary>No more is drawn.</summary>
+    public float Height = 16;
+
+    private Camera? _camera;
+    private float _usualSize;
+
+    protected override void WhenCreated()
+    {
+        _camera = Camera.Main;
+        _usualSize = _camera.OrNull()?.OrthographicSize ?? 0;
+    }
+
+    protected override void WhenFrame()
+    {
+        if (_camera.OrNull() is not { } camera) return;
+
+        var size = MathF.Max(_usualSize, MathF.Min(Width / camera.Aspect, Height) / 2);
+        if (camera.OrthographicSize == size && camera.Transform.Position.y == size) return;
+
+        camera.OrthographicSize = size;
+        camera.Transform.Position = camera.Transform.Position with { y = size };
+    }
+
+    protected override void WhenDestroyed() => _camera.OrNull()?.OrthographicSize = _usualSize;
+}
