@@ -109,22 +109,21 @@ public sealed class OverlayTests : GiftPlay
 
         void Keep(string what, Action open)
         {
-            Game.Stage.Screen.Resize(1280, 720);
-            Game.Run(0.2f);
-            open();
-            Game.Run(1);
-            foreach (var language in (Language[])[Language.English, Language.German, Language.Arabic])
+            foreach (var (width, height) in ((int, int)[])[(1280, 720), (1024, 768), (2560, 1080), (700, 1000)])
             {
-                Localization.Instance.SelectLanguage(language);
-                foreach (var (width, height) in ((int, int)[])[(1280, 720), (1024, 768), (2560, 1080), (700, 1000)])
+                Game.Stage.Screen.Resize(width, height);
+                Game.Run(0.2f);
+                open();
+                Game.Run(1);
+                foreach (var language in (Language[])[Language.German, Language.Arabic, Language.English])
                 {
-                    Game.Stage.Screen.Resize(width, height);
-                    Game.Run(0.5f);
+                    Localization.Instance.SelectLanguage(language);
+                    Game.Run(0.1f);
                     Game.KeepPicture($"over/{game} {what}/{language}-{width}.png");
                 }
-            }
 
-            while (what != "present" && Overlays.CloseLast()) Game.Run(1);
+                while (what != "present" && Overlays.CloseLast()) Game.Run(1);
+            }
         }
     }
 

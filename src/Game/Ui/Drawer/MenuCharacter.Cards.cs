@@ -104,6 +104,15 @@ public sealed partial class MenuCharacter : IPutToRest
         return body.Max.x > view.x && body.x < view.Max.x;
     }
 
+    /// <summary>An empty drawer says so, and on the page of favourites also what is missing.</summary>
+    private void ShowNobody(bool shown)
+    {
+        if (nobody.OrNull() is not { } sign || sign.GameObject.IsActive == shown) return;
+
+        sign.GameObject.SetActive(shown);
+        if (shown) sign.GetChild(0).GameObject.SetActive(currentCategory >= keys.Length);
+    }
+
     private void HideElements()
     {
         _reveal?.Stop();

@@ -109,6 +109,7 @@ public sealed partial class MenuCharacter
         _cameraTweener.RemoveEnded(EndClosing).Kill();
         isAnimating = true;
         HideElements();
+        ShowNobody(false);
         if (showHideDuration <= 0) Transform.LocalPosition = Transform.LocalPosition with { y = 0 };
         else _tweener = Transform.TweenLocalMoveY(0, showHideDuration).Ease(Ease.InOutQuad).Delay(ClosingLag * showHideDuration);
 
@@ -135,6 +136,8 @@ public sealed partial class MenuCharacter
         if (!isOpen || isAnimating) return;
 
         FitToView();
+        foreach (var card in elements) card.FitTo(CanvasScale);
+        ShowNobody(_reveal is not { IsRunning: true } && !elements.Exists(static card => card.GameObject.IsActive));
         if (Transform.LocalPosition.y != _bgTransform!.Rect.height) Transform.LocalPosition = Transform.LocalPosition with { y = _bgTransform.Rect.height };
     }
 

@@ -31,6 +31,9 @@ public sealed partial class MenuCharacter : Behaviour, ICharacterDrawer, IOverla
     [RequiredField]
     public MenuCharacterElement? elementSample;
 
+    /// <summary>Shown while there is no card. Its first child belongs to the favourites.</summary>
+    public Transform? nobody;
+
     private Transform? characterHolder;
     private List<CharacterController> _loadedCharacters = [];
     private bool inited;

@@ -39,6 +39,7 @@ public class MenuCharacterElement : Behaviour, IPointerDrag, IPointerClick
     private bool isShown;
     private bool isDragged;
     private Vector2 dragPoint;
+    private float _scale = 1;
     private CharacterPose? _pose;
 
     /// <summary>Tells -1 when the player has tapped the heart.</summary>
@@ -84,7 +85,23 @@ public class MenuCharacterElement : Behaviour, IPointerDrag, IPointerClick
         GameObject.SetActive(true);
         StopRoutines();
         EndPose();
-        StartRoutine(Appear(scale, index));
+        _scale = scale;
+        StartRoutine(Appear(index));
+    }
+
+    /// <summary>In a window of another size it stays as large as its person.</summary>
+    public void FitTo(float scale)
+    {
+        var growth = scale / _scale;
+        if (growth == 1) return;
+
+        _scale = scale;
+        if (!selectable) return;
+
+        StopRoutines();
+        var photograph = (RectTransform)captureImage!.Transform;
+        photograph.SizeDelta *= growth;
+        layoutElement!.PreferredWidth = photograph.SizeDelta.x + spacing;
     }
 
     /// <param name="animate">Its slot closes first; either way the card is destroyed.</param>
@@ -197,7 +214,7 @@ public class MenuCharacterElement : Behaviour, IPointerDrag, IPointerClick
     private bool IsAboveStrip(Vector2 finger) =>
         scrollRect.OrNull()?.Transform is RectTransform strip && Camera.Main!.ScreenToWorld(finger).y > strip.LocalToWorld(strip.Rect.Max).y;
 
-    private IEnumerator Appear(float scale, int index)
+    private IEnumerator Appear(int index)
     {
         captureImage!.KillTweens();
         yield return null;
@@ -208,7 +225,7 @@ public class MenuCharacterElement : Behaviour, IPointerDrag, IPointerClick
         if (_pose is null || character == null) yield break;
 
         FreePhotograph();
-        captureImage!.Sprite = _pose.Photograph(scale, out var width, out var height);
+        captureImage!.Sprite = _pose.Photograph(_scale, out var width, out var height);
         EndPose();
         ((RectTransform)captureImage.Transform).SizeDelta = new Vector2(width, height);
         captureImage.TweenAlpha(1, duration);

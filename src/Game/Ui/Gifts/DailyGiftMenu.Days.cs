@@ -41,6 +41,7 @@ public partial class DailyGiftMenu
     private void DressDays(int lastCollected)
     {
         var data = dailyGiftManager!.data!;
+        var side = Localization.Instance.RunsFromRight ? -1 : 1;
         for (var day = 0; day < icons.Length; day++)
         {
             if (icons[day] is not { } icon)
@@ -49,6 +50,7 @@ public partial class DailyGiftMenu
                 continue;
             }
 
+            icon.StandAt(side);
             if (data.GetDailyGift(day, out var picture) is { HasReference: true } gift && !data.triggerInAllRooms && gift.reference!.Target is null)
             {
                 Log.Error("Daily Gift not found on the Triggered Scene! Make sure the referenced game objects are active on the scene!", this);
@@ -125,7 +127,12 @@ public partial class DailyGiftMenu
         public readonly TextLabel? text = day.GetBelow<TextLabel>(includeInactive: true);
         public readonly Image[] images = [.. day.GetAllBelow<Image>(includeInactive: true)];
 
+        private readonly Vector3 _place = day.LocalPosition;
+
         public LocalizedText? localization => text?.Get<LocalizedText>();
+
+        /// <param name="side">1 for its own, -1 for the other.</param>
+        public void StandAt(int side) => day.LocalPosition = _place with { x = side * _place.x };
 
         public void SetSprite(Sprite? sprite, int index)
         {

@@ -36,7 +36,7 @@ public sealed class Zorvi2StaticRemoteController : Behaviour, IPutToRest, IOverl
         if (toy == null) return;
 
         toy.isPlaying = enable;
-        if (enable) ToyPad.HangBeforeCamera(Transform, localPosOnCamera);
+        if (enable) ToyPad.HangBeforeCamera(Transform, localPosOnCamera, Get<SpriteRenderer>());
         else ToyPad.ReturnTo(toy.Transform, Transform);
         GameObject.SetActive(enable);
         if (enable)

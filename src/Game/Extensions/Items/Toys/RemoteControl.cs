@@ -92,7 +92,7 @@ public sealed class RemoteControl : Behaviour, IRemoteControl, IOverlay
 
     private void HangBeforeCamera()
     {
-        ToyPad.HangBeforeCamera(Transform, mainCameraPos);
+        ToyPad.HangBeforeCamera(Transform, mainCameraPos, spriteRenderer);
         if (remoteToy.OrNull()?.GetTransform().Position is { } place) _roomManager?.TweenCamera(place.x, place.y, duration: GlideDuration);
     }
 

@@ -8,10 +8,17 @@ internal static class ToyPad
     public const float CameraDistance = 10;
 
     /// <param name="pad">It leaves its toy.</param>
-    /// <param name="place">From the middle of the view.</param>
-    public static void HangBeforeCamera(Transform pad, Vector2 place)
+    /// <param name="place">From the middle of the view. In a narrow one it is farther in.</param>
+    /// <param name="picture">Has its pivot in the middle.</param>
+    public static void HangBeforeCamera(Transform pad, Vector2 place, SpriteRenderer? picture)
     {
         pad.SetParent(Camera.Main?.Transform, keepWorld: false);
+        if (Camera.Main?.WorldRect.width is { } width && picture.OrNull()?.WorldBounds.extents.x is { } half)
+        {
+            var farthest = MathF.Max(width / 2 - half, 0);
+            place.x = Math.Clamp(place.x, -farthest, farthest);
+        }
+
         pad.LocalPosition = new Vector3(place.x, place.y, CameraDistance);
     }
 

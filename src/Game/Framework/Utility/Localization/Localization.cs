@@ -34,6 +34,9 @@ public class Localization : DataAsset
 
     public Language SelectedLanguage => _selectedLanguage;
 
+    /// <summary>Whatever follows each other does so from the right.</summary>
+    public bool RunsFromRight => _selectedLanguage is Language.Arabic or Language.Hebrew;
+
     /// <summary>Steps in where a text is empty.</summary>
     public Language FallbackLanguage
     {

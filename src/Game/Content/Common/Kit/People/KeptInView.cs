@@ -1,6 +1,6 @@
 namespace Content.Common;
 
-/// <summary>Moves buttons that are about to open away from the edges of the view, as little as will do.</summary>
+/// <summary>Moves buttons that are about to open away from the edges of the view, as little as will do. A narrow view has them smaller.</summary>
 [SavedLast]
 public class KeptInView : Component
 {
@@ -15,9 +15,15 @@ public class KeptInView : Component
         Transform.LocalPosition = Home;
         if (Camera.Main?.WorldRect is not { } view) return;
 
-        var place = Transform.Position;
-        place.x = MathF.Max(MathF.Min(place.x, view.Max.x - Area.Max.x), view.x - Area.x);
-        place.y = MathF.Max(MathF.Min(place.y, view.Max.y - Area.Max.y), view.y - Area.y);
+        var (place, size) = (Transform.Position, 1f);
+        if (Area.width > 0)
+        {
+            size = MathF.Min(view.width / Area.width, 1);
+            Transform.LocalScale = new Vector3(size, size, 1);
+        }
+
+        place.x = MathF.Max(MathF.Min(place.x, view.Max.x - size * Area.Max.x), view.x - size * Area.x);
+        place.y = MathF.Max(MathF.Min(place.y, view.Max.y - size * Area.Max.y), view.y - size * Area.y);
         Transform.Position = place;
     }
 }

@@ -1,3 +1,5 @@
+using Framework.Core.Managers;
+
 namespace Content.Common;
 
 /// <summary>For a room that does not slide: in a narrow window the view steps back until all is in it that matters. More shows above.</summary>
@@ -23,11 +25,13 @@ public class StepBack : Behaviour
     {
         if (_camera.OrNull() is not { } camera) return;
 
-        var size = MathF.Max(_usualSize, MathF.Min(Width / camera.Aspect, Height) / 2);
+        var screen = Stage.Current.Screen;
+        var size = MathF.Max(_usualSize, MathF.Min(Width * screen.Height / screen.Width, Height) / 2);
         if (camera.OrthographicSize == size && camera.Transform.Position.y == size) return;
 
         camera.OrthographicSize = size;
         camera.Transform.Position = camera.Transform.Position with { y = size };
+        if (ManagerRunner.FindManager<RoomManager>() is { CurrentRoom: { } room } rooms) rooms.RecalculateAspectForRoom(room);
     }
 
     protected override void WhenDestroyed() => _camera.OrNull()?.OrthographicSize = _usualSize;
