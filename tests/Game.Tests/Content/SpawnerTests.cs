@@ -57,6 +57,29 @@ public sealed class SpawnerTests() : RoomPlay("square")
         Assert.True(IsShown("tissue(Clone)"));
     }
 
+    [Fact]
+    public void The_booth_never_tires_for_the_oldest_photograph_that_lies_about_makes_way()
+    {
+        const string hand = "coco/Body/Torso/Arm Left/Hand Left Socket";
+        Game.GoTo("salon");
+        for (var i = 1; i <= 25; i++)
+        {
+            if (i == 12) Restart();
+            Press("photo-booth/Button");
+            Game.Run(0.3f);
+
+            // Each bears its number on its border.
+            Assert.Single(Borders(), static border => border.Name == "Border").Name = i.ToString();
+            if (i == 1) Put("photograph(Clone)", hand);
+        }
+
+        Game.KeepPicture("photographs.png");
+        Assert.Equal(Enumerable.Range(1, 25).Where(static i => i != 2), Borders().Select(static border => int.Parse(border.Name)).Order());
+
+        static IEnumerable<Transform> Borders() =>
+            Rooms.CurrentRoom!.SaveScene!.GetAll<Draggable>().Where(static thing => thing.Name == "photograph(Clone)").Select(static card => card.Transform.GetChild(0).GetChild(0));
+    }
+
     [Theory]
     [InlineData(false, 2)]
     [InlineData(true, 30)]

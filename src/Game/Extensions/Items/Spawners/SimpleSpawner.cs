@@ -37,9 +37,13 @@ public class SimpleSpawner : Behaviour
     /// <summary>Then a copy goes, wherever it is; -1 for never.</summary>
     public float destroyAfterSeconds = 180;
 
-    /// <summary>Of copies that stay for ever, it makes no more while so many of one template are in the room.</summary>
+    /// <summary>Of copies that stay for ever, no more than so many of one template are in the room.</summary>
     [SavedLast]
     public int mostInRoom = 24;
+
+    /// <summary>Then the oldest goes for a new one, so that no button is ever dead. Otherwise the spawner waits until one is gone.</summary>
+    [SavedLast]
+    public bool oldestMakesWay = true;
 
     /// <summary>Otherwise a copy hangs still until it is taken.</summary>
     public bool beginFallAfter = true;
@@ -86,6 +90,7 @@ public class SimpleSpawner : Behaviour
 
         LastSpawned = copy;
         if (template.Scene.IsLive) StartAfresh(copy);
+        NumberOf(copy); // from now on, so that it tells which copy is the oldest
         if (destroyAfterSeconds != ForEver) LimitLife(copy);
         if (copy.Get<Draggable>() is { } thing) SetFree(thing);
         else copy.GetOrAdd<ObjectCallbackEvents>();
@@ -187,38 +192,46 @@ public class SimpleSpawner : Behaviour
     {
         if (generateInPointer)
         {
-            if (spawnTransform != null || IsRoomFullOf(template)) return null;
+            if (spawnTransform != null || !HasRoomFor(template)) return null;
 
             var held = Copy(template, ManagerRunner.FindManager<RoomManager>()?.CurrentRoom?.SaveScene ?? GameObject.Scene);
             GenerateInPointer(held);
             return held;
         }
 
-        if (ChoosePlace(index) is not { } place || IsRoomFullOf(template)) return null;
+        if (ChoosePlace(index) is not { } place || !HasRoomFor(template)) return null;
 
         var copy = Copy(template, place);
         copy.Transform.LocalPosition = offset;
         return copy;
     }
 
-    private bool IsRoomFullOf(GameObject template)
+    private bool HasRoomFor(GameObject template)
     {
-        if (destroyAfterSeconds != ForEver) return false;
+        if (destroyAfterSeconds != ForEver) return true;
 
         using var things = PooledList<Draggable>.Rent();
         GameObject.Scene.GetAll(things.Items, includeInactive: true);
-        var copies = 0;
-        foreach (var thing in things.Items)
-        {
-            if (thing.Name.StartsWith(template.Name, StringComparison.Ordinal) && thing.Name.AsSpan(template.Name.Length) is CopyMark) copies++;
-        }
+        things.Items.RemoveAll(thing => thing.IsLeaving || !IsCopyOf(template, thing));
+        if (things.Items.Count < mostInRoom) return true;
 
-        if (copies < mostInRoom) return false;
+        // What somebody holds, or has hung up or packed, goes last.
+        if (oldestMakesWay && things.Items.FindAll(static thing => !thing.IsInHand).MinBy(static thing => (thing.Get<SocketHandlerBase>()?.InSocket, NumberOf(thing.GameObject))) is { } oldest)
+        {
+            oldest.DestroyMe(forever: true, scaleDown: false, deactivate: false);
+            return true;
+        }
 
         // Counting takes a while, and a shelf asks five times a second.
         lastSpawnedTime = Time.Now;
-        return true;
+        return false;
     }
+
+    private static bool IsCopyOf(GameObject template, Draggable thing) =>
+        thing.Name.StartsWith(template.Name, StringComparison.Ordinal) && thing.Name.AsSpan(template.Name.Length) is CopyMark;
+
+    /// <summary>By which saves know it. The numbers are given in turn.</summary>
+    private static int NumberOf(GameObject copy) => ManagerRunner.FindManager<RoomManager>()?.AssetDatabase.GetIdentifier(copy.InstanceId) ?? 0;
 
     private Transform? ChoosePlace(int index)
     {
