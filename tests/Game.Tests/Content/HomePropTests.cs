@@ -18,6 +18,19 @@ public sealed class HomePropTests() : RoomPlay("living")
     private List<SortingGroup> Birds => Game.Find("bird-window/Air").GetAllBelow<SortingGroup>();
 
     [Fact]
+    public void A_kettle_that_is_filled_on_its_lit_burner_boils()
+    {
+        Start("kitchen");
+        Press("kettle-burner/Knob");
+        Restart();
+        Hold(Bring("milk", Game.Find("kettle").Position.x + 1), "kettle/Rim", seconds: 3);
+        Game.KeepPicture("kettle-filled.png");
+        LetGo();
+        Game.Run(4);
+        Assert.Equal((true, true), (Steams, Whistles));
+    }
+
+    [Fact]
     public void A_filled_kettle_whistles_until_it_has_cooled_or_left_the_room()
     {
         Start("kitchen");

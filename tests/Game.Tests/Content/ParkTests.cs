@@ -30,6 +30,27 @@ public sealed class ParkTests() : RoomPlay("park")
         Assert.Equal(2.5f, Picture("fishing-rod/Look/Tip/Line").WorldBounds.Min.y, 0.1f);
     }
 
+    [Theory]
+    [InlineData("Left")]
+    [InlineData("Right")]
+    public void Who_sits_by_the_water_already_casts_when_given_the_rod(string side)
+    {
+        var hand = $"zara/Body/Torso/Arm {side}/Hand {side} Socket";
+        Seat("zara", "Jetty/Seat", wait: 1);
+        Hold("fishing-rod", hand, up: 0.15f);
+        Game.Play($"0 move {Game.At(hand, right: 0.6f, up: 0.6f)}"); // its handle into the hand
+        LetGo();
+        Assert.Equal("fishing-rod", Holds(hand));
+        Game.Run(2);
+        Game.KeepPicture($"angler-{side}.png");
+        Assert.Equal(0, HookFromWater, 0.01f);
+        Restart();
+        Game.Run(2);
+        Assert.Equal(0, HookFromWater, 0.01f);
+        Hold("fishing-rod", "Yellow bed", up: side == "Left" ? 0 : 0.15f);
+        Assert.Equal(0, (Game.Find("fishing-rod/Look/Tip").Position - Game.Find("fishing-rod/Look/Hook").Position).Length, 0.001f);
+    }
+
     [Fact]
     public void Each_tune_shows_calm_jets_high_jets_and_four_colours()
     {

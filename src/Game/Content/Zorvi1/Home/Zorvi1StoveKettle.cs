@@ -78,6 +78,12 @@ public class Zorvi1StoveKettle : Behaviour, IPutToRest
         else Play();
     }
 
+    /// <summary>One that is filled where it stands boils as well.</summary>
+    protected override void WhenFrame()
+    {
+        if (draggable is null && socket is { Count: > 0 } && CanBoil) Play();
+    }
+
     protected override void WhenDestroyed() => socket.StopListening(OnReceived, OnRemoved);
 
     private void OnReceived(Socket from, SocketHandlerBase? thing) => Play();

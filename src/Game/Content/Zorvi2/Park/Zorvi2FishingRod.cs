@@ -5,7 +5,7 @@ using Framework.Extensions;
 namespace Framework.Custom;
 
 /// <summary>
-/// A seat by the water: who sits down with a rod in hand casts it. The rod's first child is the pole; the pole's second child is
+/// A seat by the water: who sits there and has a rod in hand casts it, whatever came first. The rod's first child is the pole; the pole's second child is
 /// the hook and its third the tip, from which the line hangs.
 /// </summary>
 public sealed class Zorvi2FishingRod : Behaviour, IPutToRest
@@ -25,7 +25,7 @@ public sealed class Zorvi2FishingRod : Behaviour, IPutToRest
     public Vector2 hookTarget = new(248.548f, 1.041f);
 
     private Socket? socket;
-    private Socket? _hand;
+    private readonly List<Socket> _hands = [];
     private Transform? rod;
     private Transform? hook;
     private Transform? hookPosition;
@@ -56,23 +56,44 @@ public sealed class Zorvi2FishingRod : Behaviour, IPutToRest
         if (_isCast && hook != null) RodStringMovement();
     }
 
-    private static bool HoldsRod(Socket? hand) => hand.OrNull()?.GetBelow<DataHolderKeyTag>()?.GetValueAsString().Contains(RodTag, StringComparison.Ordinal) == true;
+    protected override void WhenDestroyed() => WatchHands(null);
 
-    private void SocketReceive(Socket seat, SocketHandlerBase? sitter) => SeeWhoSits();
+    private static bool HoldsRod(Socket hand) => hand.GetBelow<DataHolderKeyTag>()?.GetValueAsString().Contains(RodTag, StringComparison.Ordinal) == true;
 
-    private void SocketRemove(Socket seatOrHand, SocketHandlerBase? taken) => ReelIn();
+    private void SocketReceive(Socket seatOrHand, SocketHandlerBase? received) => SeeWhoSits();
+
+    private void SocketRemove(Socket seatOrHand, SocketHandlerBase? taken)
+    {
+        if (seatOrHand == socket) WatchHands(null);
+        if (taken == null || rod.OrNull()?.IsChildOf(taken.Transform) == true) ReelIn();
+    }
 
     private void SeeWhoSits()
     {
+        var sitter = socket.FirstHeld()?.GetBelow<CharacterController>();
+        WatchHands(sitter);
+        if (_hands.Find(HoldsRod)?.GetBelow<Draggable>()?.Transform.Children is not [{ Children: [_, var end, { Children: [var line, ..] } tip, ..] } pole, ..])
+        {
+            ReelIn();
+            return;
+        }
+
+        // The other hand has got something.
+        if (pole == rod) return;
+
         ReelIn();
-        if (socket.FirstHeld()?.GetBelow<CharacterController>() is not { socketData: var sockets }) return;
-
-        var hand = HoldsRod(sockets.handLeft) ? sockets.handLeft : HoldsRod(sockets.handRight) ? sockets.handRight : null;
-        if (hand?.GetBelow<Draggable>()?.Transform.Children is not [{ Children: [_, var end, { Children: [var line, ..] } tip, ..] } pole, ..]) return;
-
-        (_hand, rod, hook, hookPosition, rope) = (hand, pole, end, tip, line);
-        hand.onRemovedHandlerBase += SocketRemove;
+        (rod, hook, hookPosition, rope) = (pole, end, tip, line);
         DoAnimation();
+    }
+
+    private void WatchHands(CharacterController? sitter)
+    {
+        foreach (var hand in _hands) hand.StopListening(SocketReceive, SocketRemove);
+        _hands.Clear();
+        if (sitter is null) return;
+
+        _hands.AddRange(((Socket?[])[sitter.socketData.handLeft, sitter.socketData.handRight]).OfType<Socket>());
+        foreach (var hand in _hands) hand.Listen(SocketReceive, SocketRemove);
     }
 
     private void DoAnimation()
@@ -109,7 +130,6 @@ public sealed class Zorvi2FishingRod : Behaviour, IPutToRest
     private void ReelIn()
     {
         this.KillTweens();
-        _hand?.onRemovedHandlerBase -= SocketRemove;
         if (rod != null)
         {
             rod.KillTweens();
@@ -119,6 +139,6 @@ public sealed class Zorvi2FishingRod : Behaviour, IPutToRest
             (rope.LocalPosition, rope.LocalScale) = (Vector3.Zero, new Vector3(1, LineAtRest, 1));
         }
 
-        (_hand, rod, hook, _isCast) = (null, null, null, false);
+        (rod, hook, _isCast) = (null, null, false);
     }
 }
