@@ -67,6 +67,21 @@ public sealed class ManyFingersTests() : RoomPlay("street")
         Assert.NotEqual((place, before), (Game.Find(thing).Position, isOn?.IsOn));
     }
 
+    /// <summary>What is pumped, turned or held keeps the finger.</summary>
+    [Theory]
+    [InlineData("windmill", true)]
+    [InlineData("jukebox", true)]
+    [InlineData("balloon-pump", false)]
+    [InlineData("crane/Trolley", false)]
+    public void A_finger_that_slides_over_a_large_toy_slides_the_view_as_well(string toy, bool slides)
+    {
+        Game.GoTo("workshop");
+        Game.LookAt(toy);
+        var view = Camera.Main!.Transform.Position.x;
+        Slide(toy, -300, 0.4f);
+        Assert.Equal(slides, Camera.Main.Transform.Position.x > view + 1.5f);
+    }
+
     /// <summary>The other one taps while the first is still down, or both do at once.</summary>
     [Theory]
     [InlineData("garden", "fountain")]
@@ -97,6 +112,19 @@ public sealed class ManyFingersTests() : RoomPlay("street")
         Assert.InRange(Game.Find("cat").Position.x, 15.5f, 17.5f);
 
         Game.Carry("cat", "tube-to-bedroom/Mouth", wait: 2);
+        Assert.Throws<KeyNotFoundException>(() => Game.Find("cat"));
+    }
+
+    /// <summary>Seconds after it was let go there.</summary>
+    [Theory]
+    [InlineData(0.04f)]
+    [InlineData(0.1f)]
+    public void What_is_touched_while_the_tube_takes_it_goes_when_the_finger_lifts(float later)
+    {
+        Game.GoTo("kitchen");
+        Hold("cat", "tube-to-bedroom/Mouth");
+        Game.Play(FormattableString.Invariant($"0 up\n{later} down {Game.At("tube-to-bedroom/Mouth")}\n{later + 0.6f} up"));
+        Game.Run(2);
         Assert.Throws<KeyNotFoundException>(() => Game.Find("cat"));
     }
 

@@ -86,7 +86,7 @@ public sealed class WorkshopTests : IDisposable
     public void However_wildly_all_is_touched_at_once_nothing_breaks_or_gets_lost(int seed)
     {
         var dice = new Dice(seed);
-        var things = Room.GetAll<Draggable>(includeInactive: true).Count;
+        var things = CountThings();
         for (var visit = 0; visit < 3; visit++)
         {
             // What goes out by the door is not lost, but gone.
@@ -102,7 +102,10 @@ public sealed class WorkshopTests : IDisposable
             _game.GoTo("workshop");
         }
 
-        Assert.Equal(things, Room.GetAll<Draggable>(includeInactive: true).Count);
+        Assert.Equal(things, CountThings());
+
+        // Shoes that are not worn are one thing.
+        static int CountThings() => Room.GetAll<Draggable>(includeInactive: true).Count(static thing => thing.Get<DraggableTwins>() is not { original: not null });
     }
 
     private static Scene Room => ManagerRunner.FindManager<RoomManager>()!.CurrentRoom!.SaveScene!;

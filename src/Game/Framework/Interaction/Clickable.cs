@@ -24,7 +24,7 @@ public class Clickable : Behaviour, IInput, IBlocker
     [RequiredField]
     public SortingGroup? sortingGroup;
 
-    /// <summary>Whether it takes holds; else they slide the view.</summary>
+    /// <summary>Whether it takes holds; else they slide the view. So do those of a finger that slides where nobody heeds more than its press.</summary>
     public bool shouldIgnoreBackground = true;
 
     public float inputCoolDown = 0.2f;
@@ -37,6 +37,7 @@ public class Clickable : Behaviour, IInput, IBlocker
     private bool inputCoolingDown;
     private bool _isPressed;
     private int? _finger;
+    private int? _slidingFinger;
     private float _pointerDownTime;
     private BorrowedPlayer _borrowed;
 
@@ -68,6 +69,8 @@ public class Clickable : Behaviour, IInput, IBlocker
 
     private bool IsResting => !Enabled || inputCoolingDown;
 
+    private bool HeedsHolds => onPointerHold is not null || onPointerUp is not null || pointerHold?.listeners.Length > 0 || pointerUp?.listeners.Length > 0;
+
     public void PointerDown(Vector2 worldPosition, int pointerID, int pointerIndex)
     {
         if (IsResting || IsPressedByOther(pointerID)) return;
@@ -91,6 +94,7 @@ public class Clickable : Behaviour, IInput, IBlocker
     /// <summary>A discarded release counts like any other: things that appear under the finger rely on it.</summary>
     public void PointerUp(Vector2 worldPosition, int pointerID, int pointerIndex, bool discarded)
     {
+        if (pointerID == _slidingFinger) _slidingFinger = null;
         if (IsPressedByOther(pointerID)) return;
 
         _finger = null;
@@ -102,10 +106,11 @@ public class Clickable : Behaviour, IInput, IBlocker
         Release(worldPosition, pointerIndex, isTap: way != FingerWay.Slid && (isQuick || (_isPressed && way is not null)));
     }
 
-    public bool ShouldIgnoreBackground(Vector2 worldPosition, int pointerID, int pointerIndex) => shouldIgnoreBackground;
+    public bool ShouldIgnoreBackground(Vector2 worldPosition, int pointerID, int pointerIndex) => shouldIgnoreBackground && (pointerID != _slidingFinger || HeedsHolds);
 
     public void PointerSlid(int pointerID)
     {
+        _slidingFinger = pointerID;
         if (pointerID == _finger) onPointerSlid?.Invoke();
     }
 

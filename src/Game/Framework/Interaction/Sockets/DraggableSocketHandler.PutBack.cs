@@ -43,7 +43,8 @@ public partial class DraggableSocketHandler
 
     private void PutBack(UpInputData inputData)
     {
-        if (!_arrival.IsRunning) EndArrival();
+        // Whoever swallows it has to wait until all have heard of the release.
+        if (draggableIsTweening && !_arrival.IsRunning) CallLater(nameof(EndMovement), 0);
         if (HangBack() is { } pose)
         {
             var socket = CurrentSocket!;
