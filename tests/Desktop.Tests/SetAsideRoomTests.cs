@@ -59,6 +59,30 @@ public sealed class SetAsideRoomTests : IDisposable
         Assert.All(new Ledger(_folder).Check(), static complaint => Assert.EndsWith("was set aside.", complaint));
     }
 
+    /// <summary>What was open then is written to nobody's use. Windows does not let it go.</summary>
+    [Fact]
+    public void Rooms_are_whole_when_somebody_has_cleared_the_folder_away_during_play()
+    {
+        if (OperatingSystem.IsWindows()) return;
+
+        using (var game = new OpenGame(_folder, "roomfolk"))
+        {
+            game.GoTo("salon");
+            game.GoTo("kitchen");
+            Directory.Delete(Path.Combine(_folder, "data"), recursive: true);
+            game.GoTo("salon");
+        }
+
+        // A reference that leads to nothing would be complained of.
+        using (var game = new OpenGame(_folder, "roomfolk"))
+        {
+            game.GoTo("kitchen");
+            game.GoTo("salon");
+        }
+
+        Assert.Empty(new Ledger(_folder).Check());
+    }
+
     [Theory]
     [InlineData("salon", false)]
     [InlineData("salon", true)]

@@ -42,10 +42,27 @@ public static class ExclusiveFile
             }
         }
     }
-    /// <summary>One try, to read and write.</summary>
+
+    /// <summary>Whether that place still has the file that this game opened, and not another one or none.</summary>
+    public static bool IsInPlace(string path)
+    {
+        try
+        {
+            using var other = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.None, bufferSize: 0);
+            return false;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return error is not (FileNotFoundException or DirectoryNotFoundException);
+        }
+    }
+
+    /// <summary>One try, to read and write. The folder is made when it is missing.</summary>
     /// <exception cref="IOException">It is in use, the disk refuses it, or it is a pipe or the like.</exception>
     internal static FileStream OpenPlain(string path, FileShare share)
     {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+
         // Without a buffer, a write that the disk refuses fails at once and not at some later step.
         var file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, share, bufferSize: 0);
         if (file.CanSeek) return file;

@@ -13,6 +13,9 @@ public sealed class Preferences
     /// <summary>There is a file that may not be read. It stays as it is until it can be.</summary>
     private bool _isUnread;
 
+    /// <summary>The disk has refused it, and that has been told.</summary>
+    private bool _isRefused;
+
     internal Preferences(string path)
     {
         _path = path;
@@ -48,11 +51,12 @@ public sealed class Preferences
         try
         {
             SafeFile.Write(_path, _values.ToJsonString(Json.Indented));
-            _isChanged = false;
+            _isChanged = _isRefused = false;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"The preferences could not be written. {error.Message}");
+            if (!_isRefused) Log.Error($"The preferences could not be written. {error.Message}");
+            _isRefused = true;
         }
     }
 

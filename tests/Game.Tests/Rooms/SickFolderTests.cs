@@ -32,7 +32,6 @@ public sealed class SickFolderTests : IDisposable
 
         File.Delete(inTheWay);
         game.GoTo(game.Attic);
-        game.GoTo(game.Hall);
         Assert.Equal(SaveTrouble.None, game.Rooms.Trouble);
         Assert.Equal("chair played", Start().Things);
     }
@@ -78,6 +77,33 @@ public sealed class SickFolderTests : IDisposable
         Assert.Equal(afterwards, game.Things);
         Assert.Equal((3, 1), (game.Stage.Storage.Preferences.GetInt("coins"), game.Stage.Storage.Preferences.GetInt("days")));
         Assert.Empty(Directory.GetFiles(_folder, "*.unreadable-*", SearchOption.AllDirectories));
+    }
+
+    /// <summary>Windows lets nobody take away a folder with open files, but for the whole disk.</summary>
+    [Fact]
+    public void A_folder_that_goes_while_it_is_open_and_comes_back_has_all_that_was_left_there()
+    {
+        if (OperatingSystem.IsWindows()) return;
+
+        var game = Start();
+        game.Thing("ball").note = "mine";
+        game.GoTo(game.Attic);
+        var data = Path.Combine(_folder, "data");
+        Directory.Move(data, data + ".away");
+        File.WriteAllText(data, "");
+        Complaints.Expect(_folder);
+        game.GoTo(game.Hall);
+        Assert.Equal("ball chair", game.Things);
+        game.GoTo(game.Attic);
+        Assert.Equal(SaveTrouble.DiskRefuses, game.Rooms.Trouble);
+
+        File.Delete(data);
+        Directory.Move(data + ".away", data);
+        game.GoTo(game.Hall);
+        Assert.Equal("chair mine", game.Things);
+        game.Thing("mine").note = "still mine";
+        game.Quit();
+        Assert.Equal("chair still mine", Start().Things);
     }
 
     [Theory]

@@ -8,7 +8,7 @@ internal sealed class AssetNumbers
 {
     private readonly List<int> _hashes = [];
     private readonly Dictionary<int, int> _identifiers = [];
-    private readonly Queue<Object> _waiting = new();
+    private readonly Queue<Object?> _waiting = new();
 
     /// <summary>How many of them the file has.</summary>
     public int Written => _hashes.Count - _waiting.Count;
@@ -33,6 +33,18 @@ internal sealed class AssetNumbers
         _identifiers.Clear();
         _waiting.Clear();
         foreach (AssetMetadata entry in file?.Entries ?? []) Add(entry.AssetHashCode);
+    }
+
+    /// <summary>A file that has lost its last entries, or all, gets them again under the same numbers.</summary>
+    /// <param name="file">One that has other entries is left as it is.</param>
+    /// <param name="assetOf">Finds an asset by its number.</param>
+    public void GiveBack(AssetFile file, Func<int, Object?> assetOf)
+    {
+        int kept = file.Entries.Count;
+        if (kept >= Written || !file.Entries.Select(static entry => entry.AssetHashCode).SequenceEqual(_hashes.Take(kept))) return;
+
+        _waiting.Clear();
+        for (int place = kept; place < _hashes.Count; place++) _waiting.Enqueue(assetOf(~place));
     }
 
     /// <summary>Appends those that wait, as far as the disk lets it.</summary>

@@ -234,6 +234,7 @@ public sealed class RuntimeAssetDatabase
     private void Take(AssetFile file)
     {
         _file = file;
+        _assetNumbers.GiveBack(file, number => GetLocalAsset(number));
         bool hasOtherAssets = file.Entries.Count != _assetNumbers.Written;
         IsAtOddsWithFile |= (hasOtherAssets && _assetNumbers.AreWaiting) || (IsBlind && file.ObjectCounter > 0);
         IsBlind = false;

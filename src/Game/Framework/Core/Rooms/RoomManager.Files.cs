@@ -102,7 +102,8 @@ public partial class RoomManager
     {
         if (!IsSaving) return;
 
-        if (!_runtimeAssetDatabase.CanWrite)
+        // Its disk may have been pulled out, or somebody has cleared up: what is written to an open file then reaches nobody.
+        if (!_runtimeAssetDatabase.CanWrite || !ExclusiveFile.IsInPlace(DatabasePath))
         {
             if (!TryToTakeDatabase()) _runtimeAssetDatabase.LookAtDatabaseFile(DatabasePath);
             if (CatchUpWithSisters()) _isRoomOutdated = true;

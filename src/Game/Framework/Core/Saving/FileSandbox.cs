@@ -33,8 +33,14 @@ public sealed class FileSandbox
     private readonly SaveJournal _journal;
     private readonly string _root;
     private readonly string _lockPath;
+
+    /// <summary>What has been told of the present trouble, which comes back with each try.</summary>
+    private readonly HashSet<string> _told = [];
+
     private Task? _commit;
-    private bool _hasTrouble;
+
+    /// <summary>Lies there as long as the folder does.</summary>
+    private string? _landmark;
 
     /// <param name="root">The folder that the games of the family share.</param>
     public FileSandbox(string root) : this(root, new SaveSteps())
@@ -67,7 +73,10 @@ public sealed class FileSandbox
     /// What counted as missing is back. It is older than what was gathered meanwhile, and yet it counts: <see cref="ResetList"/>
     /// makes room for it.
     /// </summary>
-    public bool HasFoundLostFiles => _passedOver.Count > 0 && _passedOver.Values.All(CanBeRead);
+    public bool HasFoundLostFiles => _passedOver.Count > 0 && !IsAway && _passedOver.Values.All(CanBeRead);
+
+    /// <summary>The folder was there and is not: somebody has pulled out its disk.</summary>
+    private bool IsAway => _landmark is not null && !File.Exists(_landmark);
 
     /// <summary>
     /// Keeps the other games of the family out until the result is disposed. Null when the lock cannot be had: then the
@@ -104,10 +113,12 @@ public sealed class FileSandbox
         if (!CanBeRead(path)) _passedOver[_root] = path;
     }
 
-    /// <summary>The file that all others depend on is there, and maybe in use.</summary>
+    /// <summary>The file that all others depend on is there, and maybe in use. What is still missing beside it never was there.</summary>
     public void Find(string path)
     {
+        _landmark = path;
         if (_passedOver.GetValueOrDefault(_root) == path) _passedOver.Remove(_root);
+        foreach (var missing in _passedOver.Values.Where(static file => !Path.Exists(file)).ToList()) _passedOver.Remove(missing);
     }
 
     /// <summary>The file's content, or null when there is no such file. The bytes must not be changed.</summary>
@@ -154,7 +165,7 @@ public sealed class FileSandbox
     {
         Settle();
         path = Path.GetFullPath(path);
-        if (File.Exists(path)) _gathered[path] = null;
+        if (File.Exists(path) || IsAway) _gathered[path] = null;
         else _gathered.Remove(path);
     }
 
@@ -301,15 +312,14 @@ public sealed class FileSandbox
             return;
         }
 
-        Log.Warning($"## Saving has to wait: {error.Message}");
-        _hasTrouble = true;
+        if (_told.Add(error.Message)) Log.Warning($"## Saving has to wait: {error.Message}");
         OnTrouble?.Invoke(error is FileHeldException ? SaveTrouble.OtherGameIsOpen : SaveTrouble.DiskRefuses);
     }
 
     private void EndTrouble()
     {
-        if (_hasTrouble) OnTrouble?.Invoke(SaveTrouble.None);
-        _hasTrouble = false;
+        if (_told.Count > 0) OnTrouble?.Invoke(SaveTrouble.None);
+        _told.Clear();
     }
 
     /// <summary>A missing file is no riddle.</summary>
@@ -334,7 +344,8 @@ public sealed class FileSandbox
 
         try
         {
-            return read(path);
+            var found = read(path);
+            return found is not null || !IsAway ? found : throw new DirectoryNotFoundException($"{_root} is gone.");
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

@@ -165,15 +165,18 @@ public partial class SaveManager
         ReadCommonJson();
         if (_unread.Contains(CommonJsonPath)) throw new IOException($"{CommonJsonPath} cannot be read.");
 
-        _nextSaveIndex = ++_commonJson.SaveIndex;
         StampVersions();
+        _nextSaveIndex = ++_commonJson.SaveIndex;
         files.Write(CommonJsonPath, Encoding.UTF8.GetBytes(Json.Write(_commonJson)));
+
+        // It counts once it is on the disk.
+        _commonJson.SaveIndex--;
     }
 
     /// <summary>The save that was counted last is on the disk. One that was refused must not pass for a sister's.</summary>
     public void ConfirmSaveIndex()
     {
-        _currentSaveIndex = _nextSaveIndex;
+        _currentSaveIndex = _commonJson.SaveIndex = _nextSaveIndex;
 
         // The disk may have refused this at the start, and the next start would then wipe what has just been saved.
         if (_uniqueJson.firstStart) FirstStart = false;
