@@ -56,7 +56,7 @@ public static class Program
         {
             "pictures" => pictures.Select(static picture => (picture.Group, picture.Name)),
             "sounds" => sounds.Select(static sound => (sound.Group, sound.Loop is null ? sound.Name : sound.Name + " (loop)")),
-            "templates" => WorldFiles.Read(options.World, "templates").SelectMany(static file => file.Node.Members.Select(template => (file.Group, template.Key))),
+            "templates" => WorldFiles.Read(options.World, "templates", mistakes).SelectMany(static file => file.Node.Members.Select(template => (file.Group, template.Key))),
             _ => [],
         });
         if (mistakes.Count > 0) throw new WorldErrors(mistakes);

@@ -17,6 +17,26 @@ internal static class WorldFiles
         where KindOf(path) == kind
         select new WorldFile(path, WorldNode.Read(Path.Combine(world, path), path));
 
+    /// <summary>The same, but for those that are no JSON.</summary>
+    public static IEnumerable<WorldFile> Read(string world, string kind, List<WorldError> mistakes)
+    {
+        foreach (var path in Find(world, "*.json").Where(path => KindOf(path) == kind))
+        {
+            WorldNode node;
+            try
+            {
+                node = WorldNode.Read(Path.Combine(world, path), path);
+            }
+            catch (WorldError mistake)
+            {
+                mistakes.Add(mistake);
+                continue;
+            }
+
+            yield return new WorldFile(path, node);
+        }
+    }
+
     /// <summary>A file whose name tells no kind would be left out without a word.</summary>
     public static IEnumerable<WorldError> FindStrays(string world) =>
         from path in Find(world, "*.json").Except(s_singleFiles)

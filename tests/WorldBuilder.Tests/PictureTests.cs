@@ -1,4 +1,6 @@
 using Platform;
+using WorldBuilder.Cache;
+using WorldBuilder.Pictures;
 
 namespace WorldBuilder.Tests;
 
@@ -47,6 +49,7 @@ public sealed class PictureTests : IDisposable
     [InlineData("""{ "svg": "box.svg", "recolor": {} }""", "no field \"recolor\" here. Did you mean \"recolour\"?")]
     [InlineData("""{ "svg": "box.svg", "recolour": { "red": "gren" } }""", "no colour \"gren\" in the palette. Did you mean \"green\"?")]
     [InlineData("""{ "svg": "box.svg", "recolour": "kold" }""", "no swap \"kold\" in the palette. Did you mean \"cold\"?")]
+    [InlineData("""{ "svg": "box.svg", "part": "lid", "variants": ["cold"] }""", "\"cold\" would change nothing")]
     [InlineData("""{ "svg": "box.svg", "pivot": "botom" }""", "no pivot \"botom\". Did you mean \"bottom\"?")]
     [InlineData("""{ "svg": "box.svg", "keep": [2] }""", "no shape 2: this picture has the shapes 0 to 1")]
     [InlineData("""{ "svg": "box.svg", "size": 41 }""", "at most 40 units long")]
@@ -60,6 +63,18 @@ public sealed class PictureTests : IDisposable
         Assert.Contains(message, error.Message);
         Assert.StartsWith("things/pictures.json:", error.Message);
         Assert.InRange(error.Line, 3, 4);
+    }
+
+    /// <summary>Whoever has misspelt something asks for the list of names.</summary>
+    [Fact]
+    public void AFileThatIsNoJsonHidesNoOther()
+    {
+        _world.Write("things/pictures.json", """{ "box": { "svg": "box.svg" }, "copy": { "picture": "crate" } }""");
+        _world.Write("things/more.pictures.json", """{ "crate": { "svg": "box.svg" }""");
+        var mistakes = new List<WorldError>();
+        var pictures = PictureRecipes.Read(_world.Folder, PictureSet.Read(WorldPackages.Fetch(_world.Folder, TextWriter.Null)), mistakes);
+        Assert.Equal("box", Assert.Single(pictures).Name);
+        Assert.Equal("things/more.pictures.json", Assert.Single(mistakes).File);
     }
 
     [Fact]

@@ -14,7 +14,7 @@ public sealed class TextRuleTests : IDisposable
     [InlineData("cat", "English, German", "cat", "german.texts.json:1: German lacks \"dog\"")]
     [InlineData("cat, dogg", "English, German", "cat", "german.texts.json:2: texts/english.texts.json has no text \"dogg\". Did you mean \"dog\"?")]
     [InlineData("cat, dog", "English, German", "cta", "\"Label\" shows the text \"cta\", which no language has. Did you mean \"cat\"?")]
-    [InlineData("cat, dog", "English, German, Spanish", "cat", "Spanish has no texts: its file belongs into \"_inputFiles\" as number 3")]
+    [InlineData("cat, dog", "English, German, Spanish", "cat", "Spanish has no texts: its file belongs into \"_inputFiles\" at place 2, where English is 0")]
     [InlineData("cat, dog", "English, German, Spanish", "cat", "nobody can choose Spanish")]
     [InlineData("cat, dog", "English", "cat", "the button for German does nothing")]
     public void Mistakes_are_told(string german, string spoken, string shown, string? complaint)

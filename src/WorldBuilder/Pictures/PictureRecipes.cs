@@ -40,7 +40,8 @@ public sealed class PictureRecipes
     public static IReadOnlyCollection<Picture> Read(string world, PictureSet set, List<WorldError> mistakes)
     {
         var recipes = new PictureRecipes(world, set);
-        recipes.Collect();
+        recipes.Collect(mistakes);
+        var isComplete = mistakes.Count == 0;
         foreach (var name in recipes._recipes.Keys)
         {
             try
@@ -49,24 +50,24 @@ public sealed class PictureRecipes
             }
             catch (WorldError mistake)
             {
-                // A recipe fails again for each that is made from it.
-                if (!mistakes.Contains(mistake)) mistakes.Add(mistake);
+                // A recipe fails again for each that is made from it, and is missed by them when its file cannot be read.
+                if (isComplete && !mistakes.Contains(mistake)) mistakes.Add(mistake);
             }
         }
 
         return recipes._pictures.Values;
     }
 
-    private void Collect()
+    private void Collect(List<WorldError> mistakes)
     {
-        foreach (var file in WorldFiles.Read(_world, "pictures"))
+        foreach (var file in WorldFiles.Read(_world, "pictures", mistakes))
         {
             foreach (var (name, recipe) in file.Node.Members)
             {
                 if (!name.All(letter => char.IsAsciiLetterLower(letter) || char.IsAsciiDigit(letter) || letter == '-'))
-                    throw recipe.Error($"\"{name}\": names of pictures are small letters, digits and -");
-                if (!_recipes.TryAdd(name, (file.Group, recipe)))
-                    throw recipe.Error($"the picture \"{name}\" stands in {_recipes[name].Recipe.File} as well");
+                    mistakes.Add(recipe.Error($"\"{name}\": names of pictures are small letters, digits and -"));
+                else if (!_recipes.TryAdd(name, (file.Group, recipe)))
+                    mistakes.Add(recipe.Error($"the picture \"{name}\" stands in {_recipes[name].Recipe.File} as well"));
             }
         }
     }
@@ -109,8 +110,13 @@ public sealed class PictureRecipes
         foreach (var variant in recipe["variants"]?.Items ?? [])
         {
             var swap = _palette.Swap(variant);
-            // Shoes look the same on every skin: no copies of them.
-            if (picture.Piece.Art is SvgDrawing drawing && !drawing.IsChangedBy(swap)) continue;
+            if (picture.Piece.Art is SvgDrawing drawing && !drawing.IsChangedBy(swap))
+            {
+                // Shoes look the same on every skin: no copies of them.
+                if (recipe["parts"] is not null) continue;
+                throw variant.Error($"\"{variant.AsText()}\" would change nothing: the drawing has none of the colours that this swap of {WorldFiles.Palette} begins with");
+            }
+
             var art = picture.Piece.Art.With(swap);
             Add(recipe, picture with { Name = $"{picture.Name}-{variant.AsText()}", Piece = picture.Piece with { Art = art } });
         }

@@ -19,7 +19,7 @@ internal sealed class TextRules(List<WorldText> texts)
         {
             if (FileOf(spoken, language) is not { } file)
             {
-                yield return settings.Node.Error($"{language} has no texts: its file belongs into \"_inputFiles\" as number {(int)language + 1}");
+                yield return settings.Node.Error($"{language} has no texts: its file belongs into \"_inputFiles\" at place {(int)language}, where {(Language)0} is 0");
                 continue;
             }
 

@@ -7,7 +7,7 @@ public static class SoundRecipes
     public static IReadOnlyCollection<Sound> Read(string world, List<WorldError> mistakes)
     {
         var sounds = new Dictionary<string, Sound>();
-        foreach (var file in WorldFiles.Read(world, "sounds"))
+        foreach (var file in WorldFiles.Read(world, "sounds", mistakes))
         {
             foreach (var (name, recipe) in file.Node.Members)
             {
