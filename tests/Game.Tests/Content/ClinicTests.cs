@@ -183,7 +183,11 @@ public sealed class ClinicTests() : RoomPlay("clinic")
             Assert.Equal(Game.Find("hand-shower/Tap").Position, hose.GetPoint(0));
             Assert.Equal(Game.Find("hand-shower/Head/End").Position, hose.GetPoint(hose.PointCount - 1));
             Assert.InRange((hose.GetPoint(hose.PointCount - 2) - hose.GetPoint(hose.PointCount - 1)).Length, 0, 0.7f);
+            Assert.Equal("S_DRAGGABLE", Game.Find<SortingGroup>("hand-shower").SortingLayerName);
         }
+
+        LetGo();
+        Assert.Equal("S_INTERACTIVE", Game.Find<SortingGroup>("hand-shower").SortingLayerName);
     }
 
     private Color Skin(string who) => Game.Find<CharacterController>(who).Head!.Color;

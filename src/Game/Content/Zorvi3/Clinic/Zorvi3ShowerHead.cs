@@ -1,9 +1,16 @@
+using Framework.Core;
+
 namespace Framework.Custom;
 
-/// <summary>Draws a hose through a chain of bodies, and pulls the last of them towards the shower head.</summary>
+/// <summary>
+/// Draws a hose through a chain of bodies, and pulls the last of them towards the shower head. Off its holder the whole is in front
+/// of furniture and people.
+/// </summary>
 [SavedLast]
 public sealed class Zorvi3ShowerHead : Behaviour
 {
+    private const float OffHolder = 0.05f;
+
     /// <summary>From the wall on; the last one has a target joint.</summary>
     public List<Transform?> jointPoints = [];
 
@@ -11,6 +18,7 @@ public sealed class Zorvi3ShowerHead : Behaviour
     public Transform? endPoint;
 
     private bool setup;
+    private Vector2 _holder;
     private TargetJoint2D? target;
 
     /// <summary>False when there is nothing to draw.</summary>
@@ -25,6 +33,8 @@ public sealed class Zorvi3ShowerHead : Behaviour
         }
 
         line.SetPoint(jointPoints.Count - 1, endPoint.Position);
+        if (((Vector2)endPoint.Position - _holder).Length > OffHolder) Get<SortingGroup>()?.SetDraggableSortingLayer();
+        else Get<SortingGroup>()?.SetInteractiveSortingLayer();
         return true;
     }
 
@@ -34,6 +44,7 @@ public sealed class Zorvi3ShowerHead : Behaviour
 
         target = jointPoints[^1].OrNull()?.Get<TargetJoint2D>();
         line.OrNull()?.PointCount = jointPoints.Count;
+        _holder = endPoint.OrNull()?.Position ?? default;
         setup = true;
     }
 
