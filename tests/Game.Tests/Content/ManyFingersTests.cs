@@ -115,6 +115,18 @@ public sealed class ManyFingersTests() : RoomPlay("street")
         Assert.Throws<KeyNotFoundException>(() => Game.Find("cat"));
     }
 
+    [Fact]
+    public void The_sun_shines_as_long_as_one_of_two_things_is_held_into_the_window()
+    {
+        Game.GoTo("kitchen");
+        Game.LookAt("Window/Sun");
+        var sun = Game.At("Window/Sun");
+        Game.Play($"0 down {Game.At("fish")} 1\n0 down {Game.At("egg")} 2\n0.3 move {sun} 1\n0.3 move {sun} 2\n0.4 move {sun} 1\n0.8 move 1200 600 1\n1 move 0 0 9");
+        Assert.True(IsShown("Window/Sun/Light"));
+        Game.Play("0 up 2\n0.3 move 0 0 9");
+        Assert.False(IsShown("Window/Sun/Light"));
+    }
+
     /// <summary>Seconds after it was let go there.</summary>
     [Theory]
     [InlineData(0.04f)]
