@@ -13,9 +13,11 @@ public sealed class IdleTests : IDisposable
     [InlineData("street")]
     [InlineData("garden")]
     [InlineData("living")]
-    public void A_room_that_is_left_alone_makes_no_garbage(string room)
+    [InlineData("reef", "merfolk")]
+    [InlineData("tide-hall", "merfolk")]
+    public void A_room_that_is_left_alone_makes_no_garbage(string room, string family = "roomfolk")
     {
-        using var game = new PlayedGame(_folder, room);
+        using var game = new PlayedGame(_folder, room, game: family);
         var garbage = new long[31];
         for (var i = 0; i < garbage.Length; i++)
         {

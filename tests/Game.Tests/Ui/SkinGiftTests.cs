@@ -92,8 +92,13 @@ public sealed class SkinGiftTests : GiftPlay
 
         Until(() => !show.isPlaying);
 
-        Game.Stage.Calendar.Now = Game.Stage.Calendar.Now.AddDays(1);
+        var book = ManagerRunner.FindManager<MenuManager>()!.menuGift!;
         Hurry("bedroom");
+        book.OpenBook(silent: true);
+        Game.Stage.Calendar.Now = Game.Stage.Calendar.Now.AddDays(1);
+        Game.Run(5);
+        Assert.False(IsOffered);
+        book.CloseBook(silent: true);
         Until(() => IsOffered);
         Game.Play("0 pause\n0.1 resume\n0.2 move 0 0 9");
         Assert.Equal((false, true), (IsOffered, show.isPlaying));

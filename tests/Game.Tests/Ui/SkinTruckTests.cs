@@ -57,6 +57,17 @@ public sealed class SkinTruckTests : GiftPlay
     }
 
     [Fact]
+    public void It_comes_again_if_it_was_minimised_before_it_had_thrown_its_parcel()
+    {
+        MeetTheTruck();
+        Game.Play("0 pause\n0.1 resume\n0.2 move 0 0 9");
+        Assert.NotNull(Truck);
+        Until(() => Thrown.Count == 1);
+        Game.Play("0 pause\n0.1 resume\n0.2 move 0 0 9");
+        Assert.Equal((true, 1), (Truck is null, Thrown.Count));
+    }
+
+    [Fact]
     public void A_parcel_opens_by_itself_also_in_the_hand()
     {
         MeetTheTruck();

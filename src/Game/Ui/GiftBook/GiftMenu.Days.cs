@@ -1,4 +1,5 @@
 using Framework.Core;
+using Framework.Core.Managers;
 using Framework.Utility;
 
 namespace Framework.Extensions;
@@ -24,8 +25,9 @@ public partial class GiftMenu
     /// <summary>In a room with a button for the book, to which the picture can fly.</summary>
     private bool IsPlayerFree => roomManager is { IsChangingRoom: false, CurrentRoom.menuPreset: MenuPreset.GamePlay } && managerRunner!.RunningMiniGames < 1;
 
-    /// <summary>Something else has the child's eyes, such as the present of the day.</summary>
-    private bool IsOutshone => Overlays.IsRoomCovered && !ReferenceEquals(Overlays.Last, this);
+    /// <summary>Something else has the child's eyes: the present of the day, or the truck with a parcel.</summary>
+    private bool IsOutshone =>
+        (Overlays.IsRoomCovered && !ReferenceEquals(Overlays.Last, this)) || managerRunner!.GetManager<SkinsManager>() is { IsTruckHere: true };
 
     /// <summary>Gives the picture of the day, or looks again when that may be due.</summary>
     public void StartGiftTimer()

@@ -33,6 +33,7 @@ public partial class DailyGiftManager : ManagerBase
     private RoomManager? _roomManager;
     private Routine? dayCheck;
     private float dayCheckTimer;
+    private float _seenSince;
     private DailyGiftMenu? menu;
     private int beforeResetGiftIndex = NoDay;
 
@@ -168,20 +169,21 @@ public partial class DailyGiftManager : ManagerBase
 
     private IEnumerator IE_CheckDayPassed()
     {
-        var start = Time.Now;
+        _seenSince = Time.Now;
 
         // The time is counted over the whole run, so whoever hops from room to room gets his gift too.
         for (var delay = _giftIndex == NoDay ? data!.primalDelay : data!.secondaryDelay; dayCheckTimer < delay; dayCheckTimer += Time.Delta) yield return null;
-        while (_giftIndex >= LastDay || !CheckPassedDay() || Time.Now - start < FirstLook || _roomManager!.IsChangingRoom)
-        {
-            if (Overlays.IsRoomCovered) start = Time.Now + Afterglow;
-            yield return null;
-        }
-
+        while (!HasSeenRoom() || _giftIndex >= LastDay || !CheckPassedDay()) yield return null;
         if (!enableDailyGifts) yield break;
 
         OnWindowShow?.Invoke();
         menu.OrNull()?.Show(_giftIndex);
+    }
+
+    private bool HasSeenRoom()
+    {
+        if (Overlays.IsRoomCovered) _seenSince = Time.Now + Afterglow;
+        return !_roomManager!.IsChangingRoom && Time.Now - _seenSince >= FirstLook;
     }
 
     private void BeforeGameReset()

@@ -45,6 +45,9 @@ public class SkinTruck : Behaviour
     private AudioController? engine;
     private Tween _viewSlide;
 
+    /// <summary>Its parcels lie in the room.</summary>
+    public bool HasUnloaded { get; private set; }
+
     public void StartTruck()
     {
         if (IsLeaving || roomManager!.CurrentRoom is not { } room) return;
@@ -76,6 +79,7 @@ public class SkinTruck : Behaviour
 
     public void Unload()
     {
+        HasUnloaded = true;
         foreach (var skin in ids!.Take(maxBoxes))
         {
             // All that was bought comes in one parcel.

@@ -19,6 +19,9 @@ public partial class SkinsManager
 
     private (Parcel Parcel, DailyGiftUnbox Box)? _unpacking;
     private SkinTruck? _skinTruck;
+    private bool _isTruckInterrupted;
+
+    public bool IsTruckHere => _skinTruck != null;
 
     /// <summary>A parcel was opened: the player is taken to the room that it is for.</summary>
     public void GiveTruckSkin(string? id, string? room, Sprite? icon, Sprite?[]? icons)
@@ -35,6 +38,18 @@ public partial class SkinsManager
     }
 
     public string? GetPlatformSensitiveBundleID(AppInfoData data) => data.androidBundleId;
+
+    private void EndSkinTruck()
+    {
+        _isTruckInterrupted = _skinTruck.OrNull() is { HasUnloaded: false };
+        DestroyNow(_skinTruck.OrNull()?.GameObject);
+    }
+
+    /// <summary>The player has been away, and has missed it.</summary>
+    private void RepeatSkinTruck()
+    {
+        if (_isTruckInterrupted && _roomManager is { IsChangingRoom: false, CurrentRoom.RoomType: Room.RoomTypes.Entrance }) ShowSkinTruck();
+    }
 
     private void ShowSkinTruck()
     {

@@ -37,6 +37,7 @@ public partial class SkinsManager : ManagerBase, IOverlay
         gifts.shouldGiveGift += ShouldGiveGift;
         gifts.OnCollectTry += Show;
         gifts.OnInternalReset += ResetSkins;
+        runner.OnFocus += RepeatSkinTruck;
         _roomManager!.OnRoomBeforeSave += RoomManager_OnRoomBeforeSave;
         _roomManager.OnRoomLoaded += RoomLoaded_SkinButton;
         _roomManager.OnBeforeReset += BeforeReset;
@@ -83,7 +84,7 @@ public partial class SkinsManager : ManagerBase, IOverlay
     private void RoomManager_OnRoomBeforeSave(Room room)
     {
         HideController();
-        DestroyNow(_skinTruck.OrNull()?.GameObject);
+        EndSkinTruck();
         FinishGiftUnboxing();
         FinishParcelsOf(room);
     }
