@@ -100,7 +100,7 @@ internal sealed unsafe class Window : IDisplay
     public void ComeForward()
     {
         _wantsToStepBack = false;
-        if (IsDown) SDL_RestoreWindow(_window);
+        if (IsDown) RestoreNow();
         if (_memory is not null) MoveTo(_memory.Recall());
         SDL_RaiseWindow(_window);
     }
@@ -203,6 +203,7 @@ internal sealed unsafe class Window : IDisplay
     {
         _place = place;
         if (!place.isFull) SDL_SetWindowFullscreen(_window, false);
+        if (!place.isMaximized && Is(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED)) RestoreNow();
         SDL_SetWindowSize(_window, place.width, place.height);
         // Also tells which screen it is to fill.
         SDL_SetWindowPosition(_window, place.x, place.y);
@@ -210,13 +211,23 @@ internal sealed unsafe class Window : IDisplay
         if (place.isFull) SDL_SetWindowFullscreen(_window, true);
     }
 
+    /// <summary>What follows depends on whether it is maximized, which it may turn out to be only once it is up again.</summary>
+    private void RestoreNow()
+    {
+        SDL_RestoreWindow(_window);
+        SDL_SyncWindow(_window);
+    }
+
     /// <summary>One that fills the screen, or is down, has its place from before.</summary>
     private void NoticePlace()
     {
         if (IsDown) return;
 
-        (_place.isFull, _place.isMaximized) = (Is(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN), Is(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED));
-        if (_place.isFull || _place.isMaximized) return;
+        _place.isFull = Is(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
+        if (_place.isFull) return;
+
+        _place.isMaximized = Is(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED);
+        if (_place.isMaximized) return;
 
         int x, y, width, height;
         if (!SDL_GetWindowPosition(_window, &x, &y) || !SDL_GetWindowSize(_window, &width, &height)) return;

@@ -16,6 +16,9 @@ public sealed class SoundDevice : IDisposable
     private const int FewestFrames = 128;
     private const int RestNanoseconds = 4_000_000;
 
+    // Seconds. A device that has taken nothing for longer hangs.
+    private const double LongestRest = 1;
+
     private static readonly TimeSpan s_betweenTries = TimeSpan.FromSeconds(1);
 
     // Some ways need a moment to close; a few never do.
@@ -93,7 +96,6 @@ public sealed class SoundDevice : IDisposable
         var mixer = _stage.Sound;
         var clock = Stopwatch.StartNew();
         var end = 0.0;
-        mixer.HasDevice = true;
         while (!_isClosing.IsSet)
         {
             var frames = Math.Min(output.FramesWanted(mixer.Ahead), _buffer.Length / Channels);
@@ -101,10 +103,13 @@ public sealed class SoundDevice : IDisposable
 
             if (frames < FewestFrames)
             {
+                // Else all taps of that time are heard at once when it goes on.
+                if (clock.Elapsed.TotalSeconds > end + LongestRest) mixer.HasDevice = false;
                 SDL_DelayNS(RestNanoseconds);
                 continue;
             }
 
+            mixer.HasDevice = true;
             var samples = _buffer.AsSpan(0, frames * Channels);
             mixer.Mix(samples, Frequency, _stage.Device.IsPaused);
             if (!output.Write(samples)) return;

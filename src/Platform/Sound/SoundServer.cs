@@ -32,10 +32,13 @@ internal sealed unsafe partial class SoundServer : ISoundOutput
     /// <exception cref="DllNotFoundException">This system has none.</exception>
     public SoundServer(string name)
     {
-        _loop = NewLoop();
-        _context = NewContext(GetApi(_loop), name);
         try
         {
+            // Where too many files are open there is neither, and the library ends the program that goes on with nothing.
+            _loop = NewLoop();
+            _context = _loop != 0 ? NewContext(GetApi(_loop), name) : 0;
+            if (_context == 0) throw new SoundException("No way to the sound server can be opened.");
+
             // The first call tells of a server that is not there, the wait of one that does not want to.
             if (Connect(_context, null, 0, 0) < 0 || Start(_loop) < 0) throw Failure();
 
@@ -76,6 +79,8 @@ internal sealed unsafe partial class SoundServer : ISoundOutput
 
     public void Dispose()
     {
+        if (_loop == 0) return;
+
         Stop(_loop);
         if (_stream != 0)
         {
@@ -83,8 +88,12 @@ internal sealed unsafe partial class SoundServer : ISoundOutput
             ForgetStream(_stream);
         }
 
-        Disconnect(_context);
-        ForgetContext(_context);
+        if (_context != 0)
+        {
+            Disconnect(_context);
+            ForgetContext(_context);
+        }
+
         FreeLoop(_loop);
     }
 

@@ -32,6 +32,21 @@ public sealed class SoundDeviceTests : IDisposable
         WaitUntil(() => !radio.IsPlaying);
     }
 
+    [Fact]
+    public void No_sounds_pile_up_before_a_device_that_takes_none()
+    {
+        var radio = Play(loops: true);
+        using var device = new SoundDevice(_stage, Open);
+        WaitUntil(() => _opened is [{ IsHeard: true }]);
+        _opened[0].IsStuck = true;
+        var tap = Play(loops: false);
+        WaitUntil(() => !tap.IsPlaying);
+
+        (_opened[0].IsStuck, _opened[0].IsHeard) = (false, false);
+        WaitUntil(() => _opened is [{ IsHeard: true }]);
+        Assert.True(radio.IsPlaying);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -95,6 +110,7 @@ public sealed class SoundDeviceTests : IDisposable
         private double _written;
 
         public volatile bool IsGone;
+        public volatile bool IsStuck;
         public volatile bool IsHeard;
         public volatile bool IsClosed;
         public volatile bool IsHanging;
@@ -103,7 +119,7 @@ public sealed class SoundDeviceTests : IDisposable
 
         public double Stored => Math.Max(_written - _clock.Elapsed.TotalSeconds, 0);
 
-        public int FramesWanted(double ahead) => IsGone ? -1 : Math.Max((int)((ahead - Stored) * SoundDevice.Frequency), 0);
+        public int FramesWanted(double ahead) => IsGone ? -1 : IsStuck ? 0 : Math.Max((int)((ahead - Stored) * SoundDevice.Frequency), 0);
 
         public bool Write(ReadOnlySpan<float> samples)
         {
