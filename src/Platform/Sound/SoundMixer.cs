@@ -19,6 +19,7 @@ public sealed class SoundMixer
     private Voice?[] _voices = new Voice?[32];
     private float _volume = 1;
     private float _loudness = 1;
+    private volatile bool _isBridging;
 
     internal SoundMixer()
     {
@@ -34,8 +35,11 @@ public sealed class SoundMixer
     /// <summary>A device asks for samples.</summary>
     public bool HasDevice { get; internal set; }
 
+    /// <summary>For times in which nobody taps and all threads have much to do: more is mixed before it is heard.</summary>
+    public bool MixesEarly { get; set; }
+
     /// <summary>How many seconds the device is to have in store.</summary>
-    internal double Ahead { get; private set; } = UsualAhead;
+    internal double Ahead => MixesEarly || _isBridging ? LongestAhead : UsualAhead;
 
     /// <summary>How many it has.</summary>
     internal double Stored { get; set; }
@@ -66,10 +70,10 @@ public sealed class SoundMixer
     /// <summary>Does what holds up all threads for long, the mixing one too. Enough is mixed before that nobody hears it.</summary>
     public void BridgeOver(Action holdUp)
     {
-        Ahead = LongestAhead;
+        _isBridging = true;
         SpinWait.SpinUntil(() => !HasDevice || Stored > LongestAhead * 0.7, TimeSpan.FromSeconds(LongestAhead));
         holdUp();
-        Ahead = UsualAhead;
+        _isBridging = false;
     }
 
     internal void Add(AudioSource source) => _sources.Add(source);
