@@ -71,6 +71,16 @@ public sealed class WearingTests : PeoplePlay
     }
 
     [Theory]
+    [InlineData("ada")]
+    [InlineData("ben")]
+    public void Clothes_go_on_over_the_head_too(string person)
+    {
+        Bring(person, 0);
+        Give("hoodie", person + "/Body/Head/Face");
+        Assert.Contains("hoodie", Holds(person + Torso));
+    }
+
+    [Theory]
     [InlineData("chair")]
     [InlineData(null)]
     public void Old_clothes_lie_beside_their_wearer_each_in_a_place_of_its_own(string? seat)

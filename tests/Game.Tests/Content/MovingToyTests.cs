@@ -47,6 +47,15 @@ public sealed class MovingToyTests() : RoomPlay("garden")
         Assert.Equal(1, Game.Find("skateboard/Deck").LocalScale.x);
     }
 
+    [Fact]
+    public void Whoever_is_let_go_before_a_board_stands_there()
+    {
+        GetOnTheBoard();
+        Game.Carry("noa", "skateboard/Deck", up: -0.8f);
+        Assert.Equal("nothing", Holds("skateboard/Deck"));
+        Assert.Equal(Game.Find("skateboard").Position.x, Game.Find("noa").Position.x, 0.2f);
+    }
+
     [Theory]
     [InlineData(0.3f)]
     [InlineData(1.5f)]

@@ -72,6 +72,9 @@ public sealed class SeatTests : IDisposable
 
             var refused = Assert.Single(guests, static guest => !guest.Get<SocketHandlerBase>()!.InSocket);
             Assert.True(refused.Transform.Position.y < middle.y - 1, Name(seats.Key));
+            var top = refused.Get<Draggable>()!.GetHighestPoint;
+            Assert.All(seated.FindAll(sitter => sitter.state == CharacterState.Sitting && sitter.Head!.Transform.Position.y < top), sitter =>
+                Assert.True(MathF.Abs(sitter.Transform.Position.x - refused.Transform.Position.x) > FacesApart * sitter.Head!.Transform.LocalScale.x, Name(seats.Key)));
             foreach (var guest in guests) Platform.Object.DestroyNow(guest.GameObject);
         }
     }

@@ -160,8 +160,9 @@ public sealed partial class CharacterController : CharacterBase
     private bool ShouldHandReceive(SocketHandlerBase handler, ZoneEventData? zone, DraggableEventData? draggable) =>
         handler.Get<CharacterController>() is null && !(age == CharacterAge.Baby && DraggableIsHeavy(handler));
 
+    /// <summary>With the hips; with the knees where people stand, as on a skateboard.</summary>
     private bool IsHeldOver(Socket socket, ZoneEventData? zone, DraggableEventData? draggable) =>
-        zone?.Zone.OrNull()?.zoneCollider.OrNull() is not { } area || area.Contains(Hips);
+        zone?.Zone.OrNull()?.zoneCollider.OrNull() is not { } area || area.Contains(PoseIn(socket) is null ? (Hips + (Vector2)Transform.Position) / 2 : Hips);
 
     private void Subscribe(DraggableSocketHandler handler)
     {

@@ -13,7 +13,12 @@ public sealed partial class Draggable
     private const float FirstBeside = 1.15f;
 
     private const float NextBeside = 0.8f;
-    private const int PlacesBeside = 8;
+    private const int PlacesBeside = 12;
+
+    /// <summary>From the middle of one head to that of another that leaves the whole face free.</summary>
+    private const float FacesApart = 1.25f;
+
+    private const float FaceHeight = 1.2f;
 
     /// <summary>What is higher lies on furniture behind them.</summary>
     private const float FloorDepth = 0.5f;
@@ -51,26 +56,56 @@ public sealed partial class Draggable
         var level = somebody.Get<Draggable>()?.GetLowestPoint ?? somebody.Transform.Position.y;
         if (somebody.Get<SocketHandlerBase>()?.CurrentSocket?.zone.OrNull() is { } seat) level = MathF.Min(level, seat.GetPhysicsBounds().Min.y);
 
-        var before = Transform.Position;
-        this.SetXPosition(FindRoomBeside(somebody.Transform.Position.x, level));
-        GlideFrom(before);
+        var taken = GameObject.Scene.GetAll<Draggable>().FindAll(other => !ReferenceEquals(other, this) && !other.IsInSocket && (other.IsFalling || other.Transform.Position.y < level + FloorDepth));
+        StepAside(somebody.Transform.Position.x, FirstBeside, place => !taken.Exists(other => MathF.Abs(other.Transform.Position.x - place) < NextBeside / 2));
         BeginFall([.. FindFloors(level, 5, "L_FLOOR")]);
     }
 
-    private float FindRoomBeside(float middle, float level)
+    /// <summary>Whoever finds a seat taken comes down before it, where they hide nobody's face.</summary>
+    private void FallBefore(Draggable sitter)
     {
-        var view = ComponentExtensions.CalculateMainCameraBounds();
-        var isSeen = middle > view.x && middle < view.Max.x;
-        var taken = GameObject.Scene.GetAll<Draggable>().FindAll(other => !ReferenceEquals(other, this) && !other.IsInSocket && (other.IsFalling || other.Transform.Position.y < level + FloorDepth));
-        for (var i = 0; i < PlacesBeside; i++)
+        var others = GameObject.Scene.GetAll<Draggable>().FindAll(other => !ReferenceEquals(other, this) && other.Get<IWearer>() is not null);
+        // Friends who are let go together may still be on their way to their seats.
+        foreach (var other in others) other.CancelReceivingTransforms();
+
+        var floors = CastForFloors(10, "L_FLOOR");
+        var above = floors.FindAll(floor => floor.Point.y >= sitter.GetLowestPoint);
+        if (above.Count < floors.Count)
         {
-            var aside = FirstBeside + i / 2 * NextBeside;
-            var place = middle + (i % 2 == 0 ? aside : -aside);
-            if (isSeen && (place < view.x + NextBeside / 2 || place > view.Max.x - NextBeside / 2)) continue;
-            if (!taken.Exists(other => MathF.Abs(other.Transform.Position.x - place) < NextBeside / 2)) return place;
+            var (floor, feet) = (floors[above.Count].Collider.WorldBounds, floors[above.Count].Point.y);
+            var top = feet + GetHighestPoint - GetLowestPoint;
+            var behind = others.FindAll(other => other.GetHighestPoint > feet && other.GetHighestPoint - FaceHeight < top);
+            StepAside(Transform.Position.x, 0, place =>
+                place > floor.Min.x && place < floor.Max.x && !behind.Exists(other => MathF.Abs(other.Transform.Position.x - place) < FacesApart));
         }
 
-        return middle + FirstBeside;
+        BeginFall([.. above.Select(static floor => floor.Collider)]);
+    }
+
+    /// <summary>To the nearest free place in view, on the right or on the left.</summary>
+    /// <param name="middle">From where.</param>
+    /// <param name="first">How far at least.</param>
+    /// <param name="isFree">Asked of each place.</param>
+    private void StepAside(float middle, float first, Predicate<float> isFree)
+    {
+        var before = Transform.Position;
+        this.SetXPosition(FindPlace());
+        GlideFrom(before);
+
+        float FindPlace()
+        {
+            var view = ComponentExtensions.CalculateMainCameraBounds();
+            var isSeen = middle > view.x && middle < view.Max.x;
+            for (var i = 0; i < PlacesBeside; i++)
+            {
+                var aside = first + i / 2 * NextBeside;
+                var place = middle + (i % 2 == 0 ? aside : -aside);
+                if (isSeen && (place < view.x + NextBeside || place > view.Max.x - NextBeside)) continue;
+                if (isFree(place)) return place;
+            }
+
+            return middle + first;
+        }
     }
 
     private void PlaceOn(PlacementCollider surface)

@@ -67,6 +67,14 @@ public sealed partial class Draggable
     /// <summary>Those below the item that are no lower than a level, but for the farthest.</summary>
     private List<Collider2D> FindFloors(float level, float distance, string layerName)
     {
+        var floors = CastForFloors(distance, layerName).Where(hit => hit.Point.y >= level).Select(static hit => hit.Collider).ToList();
+        if (floors.Count > 0) floors.RemoveAt(floors.Count - 1);
+        return floors;
+    }
+
+    /// <summary>The nearest first.</summary>
+    private List<CastHit> CastForFloors(float distance, string layerName)
+    {
         var hits = new List<CastHit>();
         if (Layers.Find(layerName) is { } layer)
         {
@@ -76,9 +84,7 @@ public sealed partial class Draggable
                 supportCollider!.Transform.Position, new Vector2(0.5f, 0.5f), 0, Vector2.Down, distance, mask, hits);
         }
 
-        var floors = hits.Where(hit => hit.Point.y >= level).Select(static hit => hit.Collider).ToList();
-        if (floors.Count > 0) floors.RemoveAt(floors.Count - 1);
-        return floors;
+        return hits;
     }
 
     /// <summary>
@@ -95,9 +101,10 @@ public sealed partial class Draggable
     /// People are tall. What stands on a shelf behind them does not keep them off the floor, but what lies at their feet does,
     /// and whoever has taken the seat over which they are held.
     /// </summary>
-    private bool IsInTheWay(Draggable thing) =>
-        thing.draggableCollider.OrNull()?.Contains(supportCollider!.WorldBounds.center) == true
-        || (thing.IsInSocket && thing.Get<IWearer>() is not null && thing.GetLowestPoint < GetLowestPoint + SeatHeight);
+    private bool IsInTheWay(Draggable thing) => thing.draggableCollider.OrNull()?.Contains(supportCollider!.WorldBounds.center) == true || HasTakenSeat(thing);
+
+    private bool HasTakenSeat(Draggable thing) =>
+        thing.IsInSocket && thing.Get<IWearer>() is not null && Get<IWearer>() is not null && thing.GetLowestPoint < GetLowestPoint + SeatHeight;
 
     private void TellRelease()
     {
@@ -170,6 +177,7 @@ public sealed partial class Draggable
 
         DroppedInAir();
         if (under.Length == 0) BeginFall();
+        else if (Array.Find(under, HasTakenSeat) is { } sitter) FallBefore(sitter);
         else if (under[0].Get<Zone>() is { } zone) BeginFall([.. GetCollidersToIgnore(zone, 10, "L_FLOOR")]);
         else if (under[0].draggableCollider.OrNull() is { } touched) BeginFall([touched]);
     }
