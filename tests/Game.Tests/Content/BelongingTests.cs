@@ -74,6 +74,43 @@ public sealed class BelongingTests : MenuPlay
         Assert.Equal(1, Game.Find("spaghetti").WorldScale.x, 0.001f);
     }
 
+    [Fact]
+    public void A_pear_grows_back_while_its_bowls_are_away()
+    {
+        Start("kitchen");
+        Put("pear", "table/Top");
+        TakeAway("Apple bowl", below: 0.25f); // or an apple comes
+        Eat();
+        Game.Run(32);
+        Assert.Equal((true, "Second bowl"), (IsShown("pear"), Game.Find("pear").Parent!.GetAbove<Draggable>()!.Name));
+
+        Put("pear", "table/Top");
+        TakeAway("Second bowl", below: 0);
+        Eat();
+        Restart();
+        Assert.False(IsShown("pear"));
+        Game.Run(34);
+        Assert.Equal((true, Vector3.One, Vector3.One), (IsShown("pear"), Game.Find("pear").WorldScale, Game.Find("pear/Look").WorldScale));
+        Game.LookAt("pear");
+        Game.KeepPicture("pear-without-bowl.png");
+
+        void TakeAway(string bowl, float below)
+        {
+                        Hold(bowl, "door-to-street/Way", up: -below);
+            GoThrough("door-to-street");
+            Assert.Equal("street", Rooms.CurrentRoom!.Name);
+            Game.Find(bowl);
+            Game.GoTo("kitchen");
+        }
+
+        void Eat()
+        {
+            Hold("pear", "ben" + Mouth, seconds: 4);
+            LetGo();
+            Assert.False(IsShown("pear"));
+        }
+    }
+
     [Theory]
     [InlineData("kitchen", "chef-hat", Bin)]
     [InlineData("kitchen", "cat-basket", Bin)]

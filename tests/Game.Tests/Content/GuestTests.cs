@@ -63,6 +63,7 @@ public sealed class GuestTests : IDisposable
 
         _game.GoTo("street");
         _game.GoTo("kitchen");
+        _game.Run(32);
         Assert.Equal(count, Pears().Count);
     }
 

@@ -43,7 +43,7 @@ public sealed partial class RoomSaver
     {
         if (unlinked.GetCount() == 0) return;
 
-        var own = new HashSet<int>(RoomLoadHandler.LoadInitialIdentifiers(_saveManager.GetInitialIdentifiersFilePath(_roomIdentifier), _fileSandbox));
+        var own = new HashSet<int>(LoadOwnIdentifiers());
         foreach (var thing in unlinked.GetBuffer().AsSpan(0, unlinked.GetCount()))
         {
             var identifier = _roomManager.AssetDatabase.GetIdentifier(thing.InstanceId);
@@ -54,6 +54,9 @@ public sealed partial class RoomSaver
             else if (!RestoreToInitialRoom(thing, identifier)) KeepInSight(thing);
         }
     }
+
+    /// <summary>Whether the thing of that identifier belonged to this room at first.</summary>
+    public bool IsFromHere(int identifier) => LoadOwnIdentifiers().Contains(identifier);
 
     /// <summary>Sends a thing back to the room whose list of first things names it.</summary>
     /// <returns>False when no room does, or when the thing is never saved. It stays then.</returns>
@@ -156,6 +159,8 @@ public sealed partial class RoomSaver
     }
 
     public static List<Shareable> FilterShareables(IReadOnlyList<Component> components) => [.. components.OfType<Shareable>()];
+
+    private int[] LoadOwnIdentifiers() => RoomLoadHandler.LoadInitialIdentifiers(_saveManager.GetInitialIdentifiersFilePath(_roomIdentifier), _fileSandbox);
 
     /// <summary>Keeps the thing as bytes and numbers for the next commit, and takes it off the stage.</summary>
     private void InternalMoveGameObjectToRoom(GameObject thing, string targetRoom)

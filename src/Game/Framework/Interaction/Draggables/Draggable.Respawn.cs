@@ -171,6 +171,9 @@ public sealed partial class Draggable
         return false;
     }
 
+    /// <summary>It belongs to this room, even if its bowl has been carried off.</summary>
+    private bool IsAtHome => FindRoomManager() is { CurrentRoom: { } room } rooms && room.RoomSaver.IsFromHere(rooms.AssetDatabase.GetIdentifier(GameObject.InstanceId));
+
     private IEnumerable<IHoldGameObject> FurtherHolders =>
         respawnParentsIdentifiers.Select(static holder => holder?.StoredComponent).OfType<IHoldGameObject>();
 
@@ -187,7 +190,7 @@ public sealed partial class Draggable
 
         if (deactivate) GameObject.SetActive(false);
         if (Body is { } body) body.Simulated = false;
-        if (home.StoredComponent is not null || (!home.HasIdentifier && (_hadHome || FurtherHolders.Any())))
+        if (home.StoredComponent is not null || (!home.HasIdentifier && (_hadHome || FurtherHolders.Any())) || IsAtHome)
         {
             isRespawning = true;
             CallLater(nameof(TryToRespawn), respawnInterval);
