@@ -1,5 +1,6 @@
 using Framework.Actions;
 using Framework.Core;
+using Framework.Custom;
 using Framework.Extensions;
 
 namespace Game.Tests.Content;
@@ -89,6 +90,20 @@ public sealed class RemoteToyTests() : RoomPlay("bedroom")
         Game.Find<Draggable>("remote-saucer").DestroyMe(forever: true, scaleDown: false, deactivate: true);
         Game.Run(0.2f);
         Assert.Null(OpenRemote);
+    }
+
+    [Theory]
+    [InlineData("bedroom", "helicopter")]
+    [InlineData("park", "Toy car")]
+    public void Of_two_toys_that_are_tapped_together_one_has_its_remote_open(string room, string toy)
+    {
+        Game.GoTo(room);
+        var saucer = Bring("remote-saucer", Game.Find(toy).Position.x + 3);
+        Game.LookAt(toy);
+        Game.Play($"0 down {Game.At(toy)} 1\n0 down {Game.At(saucer)} 2\n0.1 up 1\n0.1 up 2");
+        Game.Run(1.5f);
+        Game.KeepPicture($"two-remotes-{room}.png");
+        Assert.Single(Camera.Main!.Transform.GetAllBelow<IOverlay>(), static pad => pad is RemoteControl or Zorvi2StaticRemoteController);
     }
 
     [Fact]
