@@ -1,5 +1,7 @@
+using Content.Common;
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.Extensions;
 using LanguageLocalization;
 using LanguageLocalization.Core;
 using Services.CrossPromo.UI;
@@ -27,6 +29,7 @@ public sealed class OverlayTests : GiftPlay
         ("bedroom", "icon", ShowPicker, "bed/Skin icon"),
         ("bedroom", "somebody's ring", () => Press("nana"), "Menu Emotions/Laugh"),
         ("shop", "cheque", () => Press("show-wall/Set 1/bed-racing/Tag"), "cheque/Close"),
+        ("closet", "moods", ShowMoods, null),
         ("park", "pad", () => Press("Toy car"), "640 40"),
     ];
 
@@ -49,9 +52,11 @@ public sealed class OverlayTests : GiftPlay
             for (var i = 0; i < 3 && Overlays.Last is not null; i++) Game.Play("0 key escape\n1 move 0 0 9");
             Check("Escape");
 
+            if (closer is null) continue;
+
             open();
             Game.Run(1);
-            TapTwice(closer!, pause);
+            TapTwice(closer, pause);
             if (what == "drawer") TapTwice("Ring/Middle", pause);
             Check("a double tap");
 
@@ -92,13 +97,23 @@ public sealed class OverlayTests : GiftPlay
         Sign("Full disk", false);
         Enter(isTown ? "kitchen" : "reef");
         Keep("empty drawer", () => Choose("Favourites"));
+        if (isTown)
+        {
+            Enter("closet");
+            Keep("moods", ShowMoods);
+        }
+        else
+        {
+            Enter("grotto");
+            Keep("big book", () => Press("Small book"));
+        }
+
+        Enter(isTown ? "kitchen" : "reef");
         Keep("drawer of babies", () => Choose("Babies"));
-        Keep("curtain", () => Rooms.LoadingScreen!.SetActive(true));
         Start(isTown ? "bedroom" : "reef", Morning, game);
         Hurry(isTown ? "bedroom" : "reef");
         Until(() => IsOffered);
-        Game.Run(3);
-        Keep("present", static () => { });
+        Keep("present", static () => Stage.Current.Scenes.Get<DailyGiftMenu>(includeInactive: true)!.Show(0));
 
         void Enter(string room)
         {
@@ -112,17 +127,15 @@ public sealed class OverlayTests : GiftPlay
             foreach (var (width, height) in ((int, int)[])[(1280, 720), (1024, 768), (2560, 1080), (700, 1000)])
             {
                 Game.Stage.Screen.Resize(width, height);
-                Game.Run(0.2f);
-                open();
-                Game.Run(1);
-                foreach (var language in (Language[])[Language.German, Language.Arabic, Language.English])
+                foreach (var language in (Language[])[Language.English, Language.German, Language.Arabic])
                 {
                     Localization.Instance.SelectLanguage(language);
-                    Game.Run(0.1f);
+                    Game.Run(0.2f);
+                    open();
+                    Game.Run(1.2f);
                     Game.KeepPicture($"over/{game} {what}/{language}-{width}.png");
+                    while (Overlays.CloseLast()) Game.Run(1);
                 }
-
-                while (what != "present" && Overlays.CloseLast()) Game.Run(1);
             }
         }
     }
@@ -158,6 +171,30 @@ public sealed class OverlayTests : GiftPlay
         Tap("bed/Skin icon");
         Assert.NotNull(Shown("skin-picker(Clone)"));
         Assert.False(ManagerRunner.FindManager<MenuManager>()!.menuMain!.menu!.isOpen);
+    }
+
+    [Fact]
+    public void The_big_book_closes_before_its_room_does_and_opens_no_other_thing()
+    {
+        Start("grotto", game: Sister);
+        foreach (var close in (Action[])[() => Game.Play("0 key escape\n1 move 0 0 9"), () => TapTwice("640 400", 0.2)])
+        {
+            Press("Small book");
+            Game.Run(1);
+            Assert.True(IsShown("Big book"));
+            close();
+            Assert.Equal((false, "grotto"), (IsShown("Big book"), Rooms.CurrentRoom!.Name));
+            Assert.Null(Overlays.Last);
+            Game.Run(1);
+        }
+    }
+
+    private void ShowMoods()
+    {
+        Game.LookAt("mood-stool");
+        var panel = EmotionsUI.Instance!;
+        panel.Get<KeptInView>()!.FindRoom();
+        panel.OpenWindow(Game.Find("zoe").GetBelow<CharacterFace>()!);
     }
 
     private void Tap(string thing) => Game.Play($"0 tap {thing}\n0.6 move 0 0 9");

@@ -8,7 +8,7 @@ using LanguageLocalization.Core;
 namespace Framework.Custom;
 
 /// <summary>Each tap on a house that is for sale brings a pop-up with the name of its game and a button for the store.</summary>
-public sealed class StreetPopUpHandler : Behaviour
+public sealed class StreetPopUpHandler : Behaviour, IOverlay
 {
     private const float AboveTap = 1;
 
@@ -30,6 +30,12 @@ public sealed class StreetPopUpHandler : Behaviour
     /// <summary>Marks the text that gets the name.</summary>
     public KeyTag? gameNameKeyTag;
 
+    private readonly List<GameObject> _windows = [];
+
+    bool IOverlay.IsOpen => _windows.Exists(static window => window != null);
+
+    bool IOverlay.MakesWay => true;
+
     public void GenerateNewWindow(Vector2 clickPos, Transform clickable)
     {
         var window = Copy(popUpWindow!, canvas!.Transform);
@@ -37,6 +43,9 @@ public sealed class StreetPopUpHandler : Behaviour
         sound.OrNull()?.Execute();
         SetStoreButton(window, clickable);
         StartRoutine(AnimateButton(window.Transform));
+        Overlays.Add(this);
+        _windows.RemoveAll(static old => old == null);
+        _windows.Add(window);
     }
 
     protected override void WhenStarted()
@@ -49,6 +58,13 @@ public sealed class StreetPopUpHandler : Behaviour
     protected override void WhenDestroyed()
     {
         foreach (var house in clickables) house?.onPointerTap -= Clicked;
+    }
+
+    void IOverlay.Close()
+    {
+        StopRoutines();
+        foreach (var window in _windows) Destroy(window);
+        _windows.Clear();
     }
 
     private void Clicked(UpInputData inputData) => GenerateNewWindow(inputData.worldPosition, ((Clickable)inputData.target).Transform);
