@@ -48,8 +48,13 @@ public class BubbleRoomHelper : Behaviour, IPutToRest, IOverlay
     {
         if (Camera.Main is not { } camera) return;
 
+        // Its pages are narrower than the shade behind them, and must fit into a tall window.
         var screen = Stage.Current.Screen;
-        bigBook!.Position = camera.ScreenToWorld(new Vector3(screen.Width / 2, screen.Height / 2, camera.NearPlane));
+        bigBook!.LocalScale = Vector3.One;
+        var pages = bigBook.GetAllBelow<SpriteRenderer>(includeInactive: true).Select(static picture => 2 * picture.WorldBounds.extents.x).DefaultIfEmpty(1).Min();
+        var size = MathF.Min(camera.WorldRect.width / pages, 1);
+        bigBook.LocalScale = new Vector3(size, size, 1);
+        bigBook.Position = camera.ScreenToWorld(new Vector3(screen.Width / 2, screen.Height / 2, camera.NearPlane));
     }
 
     /// <summary>After a pause no other room comes that would give menus and touches back.</summary>
