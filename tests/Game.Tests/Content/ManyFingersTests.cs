@@ -52,6 +52,7 @@ public sealed class ManyFingersTests() : RoomPlay("street")
     [InlineData("street-corner/Door")]
     [InlineData("street-corner/window-curtain/Drawn")]
     [InlineData("street-lamp")]
+    [InlineData("hydrant")]
     [InlineData("bus")]
     public void A_finger_that_slides_over_what_a_tap_opens_or_sends_off_only_slides_the_view(string thing)
     {
