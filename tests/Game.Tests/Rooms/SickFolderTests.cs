@@ -123,6 +123,35 @@ public sealed class SickFolderTests : IDisposable
         Assert.Equal("chair mine", Start().Things);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Rooms_in_an_old_format_go_as_soon_as_they_can(bool isClosedMeanwhile)
+    {
+        var game = Start();
+        game.Thing("ball").note = "old";
+        game.GoTo(game.Attic);
+        game.Quit();
+
+        // Nothing can be written there, so the disk refuses the whole commit.
+        var inTheWay = Path.Combine(Root, "CommonSave.json.next");
+        Directory.CreateDirectory(inTheWay);
+        Complaints.Expect("Saving has to wait");
+        game = Start("2");
+        Assert.Equal("ball chair", game.Things);
+        game.GoTo(game.Attic);
+        game.Saves.IsDaytime = false;
+        if (isClosedMeanwhile) game.Quit();
+        Directory.Delete(inTheWay);
+        if (isClosedMeanwhile) game = Start("2");
+        game.GoTo(game.Menu);
+        game.GoTo(game.Hall);
+        Assert.Equal("ball chair", game.Things);
+        game.Thing("ball").note = "new";
+        game.Quit();
+        Assert.Equal("chair new", Start("2").Things);
+    }
+
     [Fact]
     public void A_manager_that_cannot_begin_leaves_the_others_their_work()
     {
@@ -133,10 +162,10 @@ public sealed class SickFolderTests : IDisposable
     }
 
     /// <summary>Starts the game anew; one that still runs is killed.</summary>
-    private SmallGame Start()
+    private SmallGame Start(string version = "1")
     {
         _game?.Dispose();
-        _game = new SmallGame(_folder);
+        _game = new SmallGame(_folder, version: version);
         _game.WaitFor(_game.Hall);
         return _game;
     }

@@ -53,7 +53,7 @@ public partial class RoomManager
         FilesOfRooms();
         _saveManager!.LoadJsonFiles();
         var (isFirstStart, isOutdated) = (_saveManager.FirstStart, _saveManager.ShouldDeleteSave);
-        _saveManager.UpdateBuildVersion();
+        if (!isOutdated) _saveManager.UpdateBuildVersion();
         if (isFirstStart && !_saveManager.HasSaves())
         {
             ResetAllRooms();
@@ -142,9 +142,16 @@ public partial class RoomManager
         }
 
         // What has not reached the disk would undo the sister's work.
-        _fileSandbox.ResetList();
-        _saveManager.AcceptSaveIndex();
+        TrustFiles();
         return true;
+    }
+
+    /// <summary>Forgets what has not reached the disk, but for an old format that is still to go from there.</summary>
+    private void TrustFiles()
+    {
+        _fileSandbox!.ResetList();
+        _saveManager!.AcceptSaveIndex();
+        if (_saveManager.ShouldDeleteSave) DeleteRoomsOfFamily();
     }
 
     /// <summary>Leaves the room as the files have it, and not as it stands here. The main menu, too, may have changed.</summary>

@@ -111,8 +111,7 @@ public partial class RoomManager
 
         if (!_fileSandbox!.HasFoundLostFiles) return;
 
-        _fileSandbox.ResetList();
-        _saveManager!.AcceptSaveIndex();
+        TrustFiles();
         _isRoomOutdated = true;
     }
 

@@ -24,7 +24,7 @@ public partial class SaveManager
     private long _nextSaveIndex;
     private bool createdJsonFile;
 
-    /// <summary>Nobody needs the former version any more.</summary>
+    /// <summary>The files have the format of this game, and nobody needs the former version any more.</summary>
     private bool _isVersionKnown;
 
     /// <summary>What is written to the shared folder on another thread, and must be waited for before the family's record changes.</summary>
@@ -90,7 +90,7 @@ public partial class SaveManager
         get
         {
             var saved = _commonJson.BuildVersion.Length > 0 ? _commonJson.BuildVersion : _uniqueJson.BuildVersion;
-            return saved.Length > 0 && saved != BuildVersion && !_unread.Contains(CommonJsonPath);
+            return !_isVersionKnown && saved.Length > 0 && saved != BuildVersion && !_unread.Contains(CommonJsonPath);
         }
     }
 
@@ -165,18 +165,18 @@ public partial class SaveManager
         ReadCommonJson();
         if (_unread.Contains(CommonJsonPath)) throw new IOException($"{CommonJsonPath} cannot be read.");
 
-        StampVersions();
-        _nextSaveIndex = ++_commonJson.SaveIndex;
+        // Both count once they are on the disk.
+        var (index, version) = (_commonJson.SaveIndex, _commonJson.BuildVersion);
+        (_commonJson.SaveIndex, _commonJson.BuildVersion) = (_nextSaveIndex = index + 1, BuildVersion);
         files.Write(CommonJsonPath, Encoding.UTF8.GetBytes(Json.Write(_commonJson)));
-
-        // It counts once it is on the disk.
-        _commonJson.SaveIndex--;
+        (_commonJson.SaveIndex, _commonJson.BuildVersion) = (index, version);
     }
 
     /// <summary>The save that was counted last is on the disk. One that was refused must not pass for a sister's.</summary>
     public void ConfirmSaveIndex()
     {
         _currentSaveIndex = _commonJson.SaveIndex = _nextSaveIndex;
+        UpdateBuildVersion();
 
         // The disk may have refused this at the start, and the next start would then wipe what has just been saved.
         if (_uniqueJson.firstStart) FirstStart = false;
