@@ -2,7 +2,6 @@ using System.Net;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
-using System.Text.Json.Nodes;
 using System.Threading.RateLimiting;
 using Microsoft.AspNetCore.Http.Features;
 
@@ -27,17 +26,10 @@ internal sealed class Trees(TreeFile common, string users)
         RateLimitPartition.GetFixedWindowLimiter(client, static _ => new FixedWindowRateLimiterOptions { PermitLimit = MostNewRecords, Window = TimeSpan.FromHours(1) }));
 
     /// <summary>Records of old were in the common file.</summary>
-    public void MoveUsers()
+    public void MoveUsers() => common.MoveOut(s_users, (id, record) =>
     {
-        if (JsonNode.Parse(common.Get(s_users)) is not JsonObject { Count: > 0 } records) return;
-
-        foreach (var (id, record) in records)
-        {
-            if (!File.Exists(PathOf(id)) && record is not null) new TreeFile(PathOf(id)).Set([.. s_users, id], record.ToJsonString());
-        }
-
-        common.Set(s_users, "{}");
-    }
+        if (!File.Exists(PathOf(id))) new TreeFile(PathOf(id)).Set([.. s_users, id], record);
+    });
 
     public void AddTo(WebApplication server)
     {

@@ -16,7 +16,18 @@ public sealed class TreeFile(string file)
     internal static readonly JsonDocumentOptions ValueRules = new() { MaxDepth = 32, AllowDuplicateProperties = false };
 
     /// <summary>"null" where there is nothing.</summary>
-    public string Get(IReadOnlyList<string> path) => TextOf(path.Aggregate<string, JsonNode?>(Read(), static (node, key) => (node as JsonObject)?[key]));
+    public string Get(IReadOnlyList<string> path) => TextOf(Find(Read(), path));
+
+    /// <summary>Hands over the children of a node one by one, and then takes them out.</summary>
+    public void MoveOut(IReadOnlyList<string> path, Action<string, string> take)
+    {
+        var root = Read();
+        if (Find(root, path) is not JsonObject { Count: > 0 } children) return;
+
+        foreach (var (key, value) in children) take(key, TextOf(value));
+        children.Clear();
+        SafeFile.Write(file, root.ToJsonString(Json.Indented));
+    }
 
     /// <summary>Puts the value in the place of what was there.</summary>
     /// <exception cref="JsonException">It is no JSON.</exception>
@@ -40,6 +51,8 @@ public sealed class TreeFile(string file)
         Write(root, node);
         return TextOf(changes);
     }
+
+    private static JsonNode? Find(JsonObject root, IReadOnlyList<string> path) => path.Aggregate<string, JsonNode?>(root, static (node, key) => (node as JsonObject)?[key]);
 
     private static JsonNode? Parse(string json) => JsonNode.Parse(TreeSnapshot.Parse(json).RawJson);
 
