@@ -79,6 +79,29 @@ public sealed class SeatTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Friends_let_go_together_sit_and_stand_side_by_side()
+    {
+        using var game = new PlayedGame(_folder, "tower");
+        var seats = SeatsOf("tower").FindAll(static seat => seat.zone is ZoneSocketDistributor);
+        var middle = new Vector2(seats.Average(static seat => seat.Transform.Position.x), seats[0].Transform.Position.y);
+        List<CharacterBase> friends = [];
+        var script = "";
+        foreach (var (who, finger) in new[] { ("ada", 1), ("otto", 2), ("ben", 3) })
+        {
+            var friend = Bring(game, who, seats[0]);
+            friend.Transform.Position += new Vector3(finger * 1.6f, 0);
+            Vector2 grip = friend.Transform.Find("Body/Head/Touch")!.Get<Collider2D>()!.WorldBounds.center;
+            script += $"0 down {game.At(grip)} {finger}\n0.4 move {game.At(middle + grip - friend.Hips)} {finger}\n0.6 up {finger}\n";
+            friends.Add(friend);
+        }
+
+        game.Play(script + "2 move 0 0 9");
+        Assert.Equal(2, friends.Count(static friend => friend.state == CharacterState.Sitting));
+        var places = friends.Select(static friend => friend.Transform.Position.x).Order().ToList();
+        Assert.All(places.Skip(1).Zip(places), static pair => Assert.True(pair.First - pair.Second > 1.2f));
+    }
+
     [Theory]
     [InlineData("living")]
     [InlineData("bedroom")]

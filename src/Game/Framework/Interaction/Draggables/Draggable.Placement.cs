@@ -66,7 +66,7 @@ public sealed partial class Draggable
     {
         var others = GameObject.Scene.GetAll<Draggable>().FindAll(other => !ReferenceEquals(other, this) && other.Get<IWearer>() is not null);
         // Friends who are let go together may still be on their way to their seats.
-        foreach (var other in others) other.CancelReceivingTransforms();
+        foreach (var other in others) other.Get<DraggableSocketHandler>()?.ArriveAtOnce();
 
         var floors = CastForFloors(10, "L_FLOOR");
         var above = floors.FindAll(floor => floor.Point.y >= sitter.GetLowestPoint);

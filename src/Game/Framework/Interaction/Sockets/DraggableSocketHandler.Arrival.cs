@@ -110,6 +110,12 @@ public partial class DraggableSocketHandler
         if (CurrentSocket is { } socket && GetTagData(socket) is { } entry) TakeTurn(entry, socket);
     }
 
+    /// <summary>Ends the way into a socket, if it is on one.</summary>
+    internal void ArriveAtOnce()
+    {
+        if (draggableIsTweening && draggable is { IsInHand: false }) draggable.CancelReceivingTransforms();
+    }
+
     /// <summary>Whose own place it was. What lay in a bag or on a racket that somebody holds was not worn.</summary>
     private static Component? FindWearer(Zone? zone) =>
         zone.OrNull()?.GetAbove<IWearer>(includeInactive: true) is Component somebody
