@@ -33,7 +33,7 @@ public sealed unsafe class WindowTests : IDisposable
         using (var smaller = Open()) smaller.Resize(_stage, 640, 400);
         using (Open()) Assert.Equal((640, 400), Size);
 
-        foreach (var note in new[] { "{\"x\":9000,\"y\":-9000,\"width\":9000,\"height\":9000}", "{\"width\":-1}", "no note" })
+        foreach (var note in new[] { "{\"x\":9000,\"y\":-9000,\"width\":16000,\"height\":9000}", "{\"width\":-1}", "no note" })
         {
             File.WriteAllText(Path.Combine(_folder, "cache", "window.json"), note);
             using (Open())
@@ -41,6 +41,16 @@ public sealed unsafe class WindowTests : IDisposable
                 Assert.InRange(_stage.Screen.Width, wide * 0.7f, wide);
                 Assert.InRange(_stage.Screen.Height, high * 0.7f, high);
             }
+        }
+
+        File.WriteAllText(Path.Combine(_folder, "cache", "window.json"), "{\"x\":9000,\"y\":9000,\"width\":1,\"height\":1}");
+        using (Open())
+        {
+            using var windows = SDL3.SDL_GetWindows()!;
+            int x, y;
+            SDL3.SDL_GetWindowPosition(windows[0], &x, &y);
+            Assert.InRange(x + _stage.Screen.Width, 0, wide);
+            Assert.InRange(y + _stage.Screen.Height, 0, high);
         }
     }
 

@@ -39,7 +39,7 @@ internal sealed unsafe class Window : IDisplay
         _memory = memory;
         _painter = Open(stage.Screen.Width, stage.Screen.Height, insistsOnCard);
         ScreenLoss.Watch(stage);
-        SDL_SetWindowMinimumSize(_window, 320, 180);
+        SDL_SetWindowMinimumSize(_window, WindowPlace.LeastWidth, WindowPlace.LeastHeight);
         WindowIcon.Set(_window);
         if (memory is not null) MoveTo(memory.Recall());
         SDL_ShowWindow(_window);

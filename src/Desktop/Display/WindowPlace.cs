@@ -7,6 +7,9 @@ namespace Desktop;
 /// <summary>Where the window lies on the desktop, in the desktop's own measure.</summary>
 internal sealed class WindowPlace
 {
+    public const int LeastWidth = 320;
+    public const int LeastHeight = 180;
+
     // The inside is as wide and high as this, wherever there is room.
     private const int Width = 16;
     private const int Height = 9;
@@ -35,7 +38,10 @@ internal sealed class WindowPlace
     {
         var area = new SDL_Rect { x = x, y = y, w = width, h = height };
         var free = FreePart(SDL_GetDisplayForRect(&area));
-        (width, height) = (Math.Min(width, free.w), Math.Min(height, free.h));
+        // Smaller, it keeps its shape.
+        var scale = Math.Min(1, Math.Min((double)free.w / width, (double)free.h / height));
+        width = Math.Min(Math.Max((int)(width * scale), LeastWidth), free.w);
+        height = Math.Min(Math.Max((int)(height * scale), LeastHeight), free.h);
         (x, y) = (Math.Clamp(x, free.x, free.x + free.w - width), Math.Clamp(y, free.y, free.y + free.h - height));
     }
 
