@@ -55,9 +55,10 @@ public sealed class MistakeTests
     [InlineData("public record class A : IDisposable { public int x; public void Dispose() { } } [Serializable] public record class B { public int x; } [Serializable] public record struct C(int X) { public int y; }")]
     public void What_the_compiler_takes_still_builds(string source)
     {
-        SmallProject.Generator().RunGeneratorsAndUpdateCompilation(SmallProject.Compile(source), out Compilation whole, out var mistakes);
+        var end = TestContext.Current.CancellationToken;
+        SmallProject.Generator().RunGeneratorsAndUpdateCompilation(SmallProject.Compile(source), out Compilation whole, out var mistakes, end);
         Assert.Empty(mistakes);
-        Assert.Empty(whole.GetDiagnostics().Where(found => found.Severity == DiagnosticSeverity.Error));
+        Assert.Empty(whole.GetDiagnostics(end).Where(found => found.Severity == DiagnosticSeverity.Error));
     }
 
     [Theory]

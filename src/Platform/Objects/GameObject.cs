@@ -129,7 +129,10 @@ public sealed partial class GameObject : Object
 
     public T GetOrAdd<T>() where T : Component => Get<T>() ?? Add<T>();
 
-    /// <summary>Puts a component behind the others: look-ups go by their order. The transform stays the first.</summary>
+    /// <summary>
+    /// Puts a component behind the others: look-ups go by their order. The transform stays the first. Not to be called from
+    /// hooks: a neighbour might miss one.
+    /// </summary>
     public void MoveToEnd(Component component)
     {
         if (component is not Platform.Transform && _components.Remove(component)) _components.Add(component);
@@ -215,9 +218,12 @@ public sealed partial class GameObject : Object
     private protected override void Dismantle()
     {
         RefreshActive();
-        RaiseDestroyed();
-        // A hook has destroyed something above it, and it went along.
-        if (IsDestroyed) return;
+        for (var next = this; next is not null; next = FindLatecomer())
+        {
+            next.RaiseDestroyed();
+            // A hook has destroyed something above it, and it went along.
+            if (IsDestroyed) return;
+        }
 
         _transform.LeaveParent();
         using var things = PooledList<GameObject>.Rent();
@@ -231,8 +237,8 @@ public sealed partial class GameObject : Object
     }
 
     /// <summary>
-    /// Parents first. Until its own turn a child may still leave and live on; what is hung below meanwhile goes along, and
-    /// so does a child whose own end had begun: one of its hooks has asked for this one.
+    /// Parents first. Until its own turn a child may still leave and live on. One whose own end has begun goes along: one of its
+    /// hooks has asked for this one.
     /// </summary>
     private void RaiseDestroyed()
     {
@@ -243,22 +249,25 @@ public sealed partial class GameObject : Object
             c.RaiseDestroyed();
         });
 
-        bool isAnyNew, isFirstRound = true;
-        do
+        using var children = PooledList<Transform>.Rent();
+        children.Items.AddRange(_transform.ChildList);
+        foreach (var child in children.Items)
         {
-            isAnyNew = false;
-            for (var i = 0; i < _transform.ChildCount; i++)
-            {
-                var child = _transform.GetChild(i).OwnerOrNull!;
-                if (child.IsDismantling && !isFirstRound) continue;
-
-                isAnyNew = true;
-                child.RaiseDestroyed();
-            }
-
-            isFirstRound = false;
+            if (ReferenceEquals(child.Parent, _transform)) child.OwnerOrNull!.RaiseDestroyed();
         }
-        while (isAnyNew);
+    }
+
+    /// <summary>Something that a hook has hung anywhere below after its new parent had had its turn.</summary>
+    private GameObject? FindLatecomer()
+    {
+        foreach (var child in _transform.ChildList)
+        {
+            var thing = child.GameObject;
+            if (!thing.IsDismantling) return thing;
+            if (thing.FindLatecomer() is { } below) return below;
+        }
+
+        return null;
     }
 
     private void CollectActivity(bool active, List<GameObject> changed)

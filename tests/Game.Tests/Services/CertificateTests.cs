@@ -43,7 +43,7 @@ public sealed class CertificateTests : ServicesPlay
             {
                 await using var stream = new SslStream(client.GetStream());
                 await stream.AuthenticateAsServerAsync(certificate);
-                await stream.ReadAsync(new byte[1]);
+                await stream.ReadExactlyAsync(new byte[1]);
             }
             catch (Exception error) when (error is IOException or System.Security.Authentication.AuthenticationException)
             {

@@ -106,7 +106,7 @@ public sealed class MeddlingHookTests : IDisposable
 
         Assert.True(made == null);
         Assert.Equal("created enabled disabled destroyed", moved.Story);
-        Assert.Equal(0, _stage.Scenes.Active.Roots.Count);
+        Assert.Empty(_stage.Scenes.Active.Roots);
     }
 
     [Fact]
@@ -143,6 +143,17 @@ public sealed class MeddlingHookTests : IDisposable
         stubborn.Forget();
         _stage.RunFrame(0.1f);
         Assert.Equal("", stubborn.Story);
+    }
+
+    [Fact]
+    public void What_is_hung_below_a_sibling_that_has_had_its_turn_goes_too()
+    {
+        var parent = new GameObject("parent");
+        var first = new GameObject("first", parent.Transform);
+        var moved = Add(new GameObject("moved"));
+        Add(new GameObject("second", parent.Transform), "destroyed", _ => moved.Transform.SetParent(first.Transform));
+        Object.DestroyNow(parent);
+        Assert.Equal("created enabled disabled destroyed", moved.Story);
     }
 
     private static Meddler Add(GameObject thing, string when = "", Action<Behaviour>? act = null)

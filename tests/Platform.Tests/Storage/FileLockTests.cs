@@ -55,8 +55,11 @@ public sealed class FileLockTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_folder_is_no_lock_held_by_somebody() =>
-        Assert.Throws<DirectoryNotFoundException>(() => FileLock.TryTake(_folder["missing/LockFile.lock"]));
+    public void A_missing_folder_is_made_anew()
+    {
+        using var held = FileLock.TryTake(_folder["missing/LockFile.lock"]);
+        Assert.NotNull(held);
+    }
 
     [Fact]
     public void An_exclusive_file_is_waited_for()
