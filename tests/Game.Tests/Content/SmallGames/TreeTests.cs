@@ -56,6 +56,18 @@ public sealed class TreeTests : SmallGamePlay
     }
 
     [Fact]
+    public void Quick_jumps_win_no_more_time_than_the_bar_shows_and_a_new_best_shows_with_its_cheer()
+    {
+        Open("tree");
+        Start();
+        for (var i = 0; i < 120; i++) Jump(SideOf("leafy")!.Value);
+        Assert.True(RunUntil(() => ShowsPanel, 20.5f));
+        Assert.Equal(0, ShownBest);
+        Game.Run(1);
+        Assert.Equal((120, 120), (Points, ShownBest));
+    }
+
+    [Fact]
     public void Taps_count_as_soon_as_the_clock_goes_on_after_a_pause()
     {
         Open("tree");

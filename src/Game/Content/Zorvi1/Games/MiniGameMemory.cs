@@ -8,12 +8,15 @@ internal static class MiniGameMemory
     /// <summary>The exit button has sprung back before the curtain closes.</summary>
     public const float ExitDelay = 0.1f;
 
+    // Five digits fit the card, and nobody gets farther.
+    private const int MostPoints = 99999;
+
     private const string RoomKey = "roomName";
     private const string Living = "living";
 
     private static Preferences Preferences => Stage.Current.Storage.Preferences;
 
-    public static int ReadBest(string key) => Preferences.GetInt(key);
+    public static int ReadBest(string key) => Math.Clamp(Preferences.GetInt(key), 0, MostPoints);
 
     /// <summary>Whether the score is a new best. That is on the disk at once: a proud child does not wait for a save.</summary>
     public static bool Beat(string key, ref int best, int score)

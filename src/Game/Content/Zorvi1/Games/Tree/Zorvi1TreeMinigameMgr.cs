@@ -110,7 +110,7 @@ public class Zorvi1TreeMinigameMgr : MiniGameBase
     {
         jumpAnim.Execute();
         shiftTileAC.PlayUnlessPlaying();
-        timeLeft += timePerJump;
+        timeLeft = MathF.Min(timeLeft + timePerJump, TicksOfFullBar);
         startsParticle.SimulationSpeed = speedySpeed;
         StartRoutine(ChangeParticlesToSlow());
         tileMgr.ShiftTiles();
@@ -200,6 +200,7 @@ public class Zorvi1TreeMinigameMgr : MiniGameBase
         if (!MiniGameMemory.Beat(BestKey, ref highScore, score)) yield break;
 
         yield return Wait.Seconds(SecondsToCheer);
+        endHighScore.Text = $"{highScore}";
         highScoreSound.Execute();
     }
 }
