@@ -112,6 +112,50 @@ public sealed class FruitSaladTests : SmallGamePlay
         Assert.Equal(1, Points);
     }
 
+    [Fact]
+    public void A_resting_hand_stops_no_finger_that_moves()
+    {
+        OpenWithoutThrows();
+        Hang("melon", -2.5f, 0, 2.5f);
+        Down(new Vector2(0, 1), finger: 1);
+        Game.Run(1);
+        Swipe(new Vector2(-4.5f, 4), new Vector2(4.5f, 4), frames: 3);
+        Assert.Equal(9, Points);
+    }
+
+    [Fact]
+    public void The_hand_shows_in_each_game_how_to_cut_until_something_is_cut()
+    {
+        OpenWithoutThrows();
+        var hint = Game.Find("Hint").GameObject;
+        for (var round = 0; round < 2; round++)
+        {
+            Hang("apple", 0);
+            Press(new Vector2(0, 4));
+            Game.Run(0.5f);
+            Assert.Equal((0, true), (Points, hint.IsActive));
+
+            Swipe(new Vector2(-1, 4), new Vector2(1, 4), frames: 2);
+            Assert.Equal((1, false), (Points, hint.IsActive));
+            Assert.True(RunUntil(() => ShowsPanel, 55));
+            Start();
+        }
+
+        Assert.True(RunUntil(() => ShowsPanel, 55));
+        Assert.False(hint.IsActive);
+    }
+
+    [Fact]
+    public void Nothing_ends_a_game_in_its_first_seconds()
+    {
+        Open("fruit-salad");
+        Thrower.fruits.RemoveAll(static fruit => !fruit.Get<Zorvi1FruitSliceFruit>()!.isBomb);
+        Start();
+        Game.Run(9.9f);
+        Assert.Empty(InTheAir);
+        Assert.True(RunUntil(() => InTheAir.Any(), 5));
+    }
+
     private void OpenWithoutThrows(int rate = 30)
     {
         Open("fruit-salad", rate);

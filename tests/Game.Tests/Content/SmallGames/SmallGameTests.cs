@@ -62,6 +62,18 @@ public sealed class SmallGameTests : SmallGamePlay
     }
 
     [Theory]
+    [InlineData("tree", "Squirrel")]
+    [InlineData("balloon-ride", "Balloon")]
+    public void A_tall_window_shows_the_whole_player(string game, string player)
+    {
+        Open(game);
+        Game.Stage.Screen.Resize(720, 1280);
+        Game.Run(0.1f);
+        var view = Camera.Main!.WorldRect;
+        Assert.All(Game.Find(player).GetAllBelow<SpriteRenderer>(), picture => Assert.True(view.Contains(picture.WorldBounds.Min) && view.Contains(picture.WorldBounds.Max)));
+    }
+
+    [Theory]
     [InlineData("tree")]
     [InlineData("fruit-salad")]
     [InlineData("balloon-ride")]

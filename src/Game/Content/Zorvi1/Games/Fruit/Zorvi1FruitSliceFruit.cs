@@ -40,6 +40,7 @@ public class Zorvi1FruitSliceFruit : Behaviour
         if (_isCut || IsLeaving || controller is null || !other.Name.Contains(StrokeName)) return false;
 
         _isCut = true;
+        controller.ShowHint(false);
         Get<Rigidbody2D>()!.Freeze();
         Get<Collider2D>()!.Enabled = false;
         if (isBomb) Explode(controller);

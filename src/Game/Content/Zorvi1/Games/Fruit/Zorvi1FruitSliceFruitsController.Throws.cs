@@ -23,6 +23,9 @@ public partial class Zorvi1FruitSliceFruitsController
     /// <summary>So many of a hundred chances are taken; there are about four a second.</summary>
     public int throwChance = 30;
 
+    /// <summary>A game begins with so many seconds in which nothing can end it.</summary>
+    public float secondsWithoutBombs;
+
     public float throwTorque = 1.5f;
     public float sideForce = 8;
     public int minFruitForce = 55;
@@ -35,10 +38,14 @@ public partial class Zorvi1FruitSliceFruitsController
         var dice = Dice.Shared;
         if (dice.Int(100) >= throwChance) return;
 
-        var thrown = Copy(dice.Pick(fruits), new Vector3(dice.Float(minRandomX, maxRandomX), yValue), Quaternion.Identity, Transform);
+        var template = dice.Pick(fruits);
+        var isBomb = template.Get<Zorvi1FruitSliceFruit>()!.isBomb;
+        if (isBomb && defaultTimeLeft - timeLeft < secondsWithoutBombs) return;
+
+        var thrown = Copy(template, new Vector3(dice.Float(minRandomX, maxRandomX), yValue), Quaternion.Identity, Transform);
         clones.Add(thrown);
 
-        var up = thrown.Get<Zorvi1FruitSliceFruit>()!.isBomb ? dice.Int(minBombForce, maxBombForce + 1) : dice.Int(minFruitForce, maxFruitForce + 1);
+        var up = isBomb ? dice.Int(minBombForce, maxBombForce + 1) : dice.Int(minFruitForce, maxFruitForce + 1);
         var body = thrown.Get<Rigidbody2D>()!;
         body.AddTorque(throwTorque);
         body.AddForce(new Vector2(thrown.Transform.Position.x < middleLimit ? sideForce : -sideForce, up));

@@ -31,6 +31,10 @@ public partial class Zorvi1FruitSliceFruitsController : MiniGameBase
     public Transform playButtonTransform = null!;
     public Transform replayScoreTransform = null!;
     public GameObject playPanel = null!;
+
+    /// <summary>Shows how to cut, in each game until something has been cut.</summary>
+    public GameObject? hint;
+
     public int score;
 
     /// <summary>In seconds; as designed, the length of a game.</summary>
@@ -73,6 +77,8 @@ public partial class Zorvi1FruitSliceFruitsController : MiniGameBase
         base.StartGame();
         StartMiniGame();
     }
+
+    public void ShowHint(bool shown) => hint.OrNull()?.SetActive(shown);
 
     public void AddToScore(int points) => scoreText.Text = replayScoreText.Text = $"{score += points}";
 
@@ -140,6 +146,7 @@ public partial class Zorvi1FruitSliceFruitsController : MiniGameBase
         timeLeft = defaultTimeLeft;
         progressBar.FillAmount = 1;
         AddToScore(-score);
+        ShowHint(true);
         StartThrowing();
     }
 
@@ -187,6 +194,7 @@ public partial class Zorvi1FruitSliceFruitsController : MiniGameBase
         if (!playing) return;
 
         Stopping?.Invoke();
+        ShowHint(false);
         StopGame(score, highScore);
         playing = false;
         runningOutSound.Revert();

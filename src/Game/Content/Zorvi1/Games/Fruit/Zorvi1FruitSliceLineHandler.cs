@@ -1,6 +1,6 @@
 namespace Framework.Custom;
 
-/// <summary>Has a stroke follow the first finger through the fruit game, and cut while it moves.</summary>
+/// <summary>Has a stroke follow each finger through the fruit game, and cut while it moves. So a hand that rests stops nobody.</summary>
 [NotSaved]
 public class Zorvi1FruitSliceLineHandler : Behaviour
 {
@@ -14,82 +14,113 @@ public class Zorvi1FruitSliceLineHandler : Behaviour
 
     public Zorvi1FruitSliceFruitsController controller = null!;
 
+    private readonly List<Stroke> _strokes = [];
     private readonly List<CastHit> _passed = [];
     private Camera camera = null!;
-    private Zorvi1FruitSliceLineCollision? _stroke;
-    private CircleCollider2D coll = null!;
-    private Vector2 previousPosition;
-    private float oldDirection;
-    private float _restedFrames;
-
-    private Vector2 Pointer => camera.ScreenToWorld(Stage.Current.Input.PointerPosition);
 
     protected override void WhenStarted()
     {
         camera = Camera.Main!;
-        controller.Stopping += StopCutting;
+        controller.Stopping += StopAll;
     }
 
     protected override void WhenFrame()
     {
         if (!controller.playing) return;
 
-        var input = Stage.Current.Input;
-        if (input.PointerWentDown) StartCutting();
-        if (_stroke is not null) UpdateCut(_stroke);
-        if (input.PointerWentUp) StopCutting();
+        var touches = Stage.Current.Input.Touches;
+        for (var i = 0; i < touches.Count; i++) Follow(touches[i]);
     }
 
-    private void StartCutting()
+    private void Follow(in Touch touch)
     {
-        previousPosition = Pointer;
-        oldDirection = 0;
-        var cutGo = Copy(cut, previousPosition, Quaternion.Identity, controller.Transform);
-        _stroke = cutGo.Get<Zorvi1FruitSliceLineCollision>();
-        coll = cutGo.Get<CircleCollider2D>()!;
-        coll.Enabled = false;
+        Vector2 place = camera.ScreenToWorld(touch.Position);
+        var stroke = FindStroke(touch.Id);
+
+        // A finger that was down before the game began joins in as soon as it moves.
+        if (stroke is null && touch.Phase is (TouchPhase.Began or TouchPhase.Moved)) stroke = StartCutting(touch.Id, place);
+        if (stroke is null) return;
+
+        UpdateCut(stroke, place);
+        if (touch.IsOver) StopCutting(stroke);
     }
 
-    private void UpdateCut(Zorvi1FruitSliceLineCollision stroke)
+    private Stroke? FindStroke(int finger)
     {
-        var from = previousPosition;
-        stroke.Transform.Position = previousPosition = Pointer;
-        var way = previousPosition - from;
-        coll.Enabled = way.Length > minCuttingVelocity * Clock.ReferenceRate * Time.ReferenceFrames;
+        foreach (var stroke in _strokes)
+        {
+            if (stroke.Finger == finger) return stroke;
+        }
+
+        return null;
+    }
+
+    private Stroke StartCutting(int finger, Vector2 place)
+    {
+        var cutGo = Copy(cut, place, Quaternion.Identity, controller.Transform);
+        var stroke = new Stroke(finger, cutGo.Get<Zorvi1FruitSliceLineCollision>()!, cutGo.Get<CircleCollider2D>()!) { PreviousPosition = place };
+        stroke.Collider.Enabled = false;
+        _strokes.Add(stroke);
+        return stroke;
+    }
+
+    private void UpdateCut(Stroke stroke, Vector2 place)
+    {
+        var from = stroke.PreviousPosition;
+        stroke.Line.Transform.Position = stroke.PreviousPosition = place;
+        var way = place - from;
+        stroke.Collider.Enabled = way.Length > minCuttingVelocity * Clock.ReferenceRate * Time.ReferenceFrames;
 
         // Before this frame's cuts: the first move of a swipe counts as a turn.
-        if (Turns(way)) stroke.CalculateScore();
-        if (!coll.Enabled) return;
+        if (stroke.Turns(way)) stroke.Line.CalculateScore();
+        if (!stroke.Collider.Enabled) return;
 
         // All the way, or a quick swipe would jump over the fruit.
         _passed.Clear();
-        Stage.Current.Physics.CastCircle(from, coll.Radius, way / way.Length, way.Length, QueryFilter.Plain, _passed);
-        foreach (var hit in _passed) stroke.Meet(hit.GameObject);
+        Stage.Current.Physics.CastCircle(from, stroke.Collider.Radius, way / way.Length, way.Length, QueryFilter.Plain, _passed);
+        foreach (var hit in _passed) stroke.Line.Meet(hit.GameObject);
     }
 
-    /// <summary>It goes back, goes on after a rest, or does not move sideways.</summary>
-    private bool Turns(Vector2 way)
+    private void StopCutting(Stroke stroke)
     {
-        if (way == Vector2.Zero)
+        _strokes.Remove(stroke);
+        stroke.Collider.Enabled = false;
+        stroke.Line.CalculateScore();
+        Destroy(stroke.Line.GameObject, SecondsToLinger);
+    }
+
+    private void StopAll()
+    {
+        while (_strokes is [.., var last]) StopCutting(last);
+    }
+
+    private sealed class Stroke(int finger, Zorvi1FruitSliceLineCollision line, CircleCollider2D collider)
+    {
+        private float _oldDirection;
+        private float _restedFrames;
+
+        public int Finger => finger;
+
+        public Zorvi1FruitSliceLineCollision Line => line;
+
+        public CircleCollider2D Collider => collider;
+
+        public Vector2 PreviousPosition { get; set; }
+
+        /// <summary>It goes back, goes on after a rest, or does not move sideways.</summary>
+        public bool Turns(Vector2 way)
         {
-            // On a fast screen not every frame brings news of the finger; that is no rest yet.
-            _restedFrames += Time.ReferenceFrames;
-            if (_restedFrames >= 1) oldDirection = 0;
-            return false;
+            if (way == Vector2.Zero)
+            {
+                // On a fast screen not every frame brings news of the finger; that is no rest yet.
+                _restedFrames += Time.ReferenceFrames;
+                if (_restedFrames >= 1) _oldDirection = 0;
+                return false;
+            }
+
+            var turns = _oldDirection * way.x <= 0;
+            (_oldDirection, _restedFrames) = (way.x, 0);
+            return turns;
         }
-
-        var turns = oldDirection * way.x <= 0;
-        (oldDirection, _restedFrames) = (way.x, 0);
-        return turns;
-    }
-
-    private void StopCutting()
-    {
-        if (_stroke is not { } stroke) return;
-
-        _stroke = null;
-        coll.Enabled = false;
-        stroke.CalculateScore();
-        Destroy(stroke.GameObject, SecondsToLinger);
     }
 }
