@@ -245,6 +245,8 @@ public sealed class HomePropTests() : RoomPlay("living")
         float Volume() => Game.Find<ActionAudioControl>("Steam engine/Hum").control.AudioController!.Volume;
         bool Smokes() => Game.Find<ParticleSystem>("Steam engine/Chimney").IsEmitting;
         Game.LookAt("Steam engine");
+        Game.Tap("Steam engine/Handle", right: 0.25f);
+        Assert.True(Volume() > 0.1f && Smokes(), "a tap turns it up, too");
         Game.Drag("Steam engine/Handle", right: 2, up: 0);
         Restart();
         Assert.Equal((1, true), (Volume(), Smokes()));

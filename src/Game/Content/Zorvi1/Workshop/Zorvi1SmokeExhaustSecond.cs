@@ -5,7 +5,7 @@ using Framework.Utility;
 
 namespace Framework.Custom;
 
-/// <summary>A slider: the further to the right, the louder a machine and the longer its smoke. At the left end the smoke stops.</summary>
+/// <summary>A slider: the further to the right, the louder a machine and the longer its smoke. At the left end the smoke stops. A tap counts as a drag.</summary>
 [SavedLast]
 public sealed class Zorvi1SmokeExhaustSecond : Behaviour
 {
