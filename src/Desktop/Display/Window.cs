@@ -101,6 +101,13 @@ internal sealed unsafe class Window : IDisplay
     {
         _wantsToStepBack = false;
         if (IsDown) RestoreNow();
+        if (IsDown)
+        {
+            // Windows keeps one down that fills the screen.
+            SDL_SetWindowFullscreen(_window, false);
+            RestoreNow();
+        }
+
         if (_memory is not null) MoveTo(_memory.Recall());
         SDL_RaiseWindow(_window);
     }
