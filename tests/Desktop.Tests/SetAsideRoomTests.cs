@@ -59,6 +59,24 @@ public sealed class SetAsideRoomTests : IDisposable
         Assert.All(new Ledger(_folder).Check(), static complaint => Assert.EndsWith("was set aside.", complaint));
     }
 
+    [Fact]
+    public void Without_the_asset_file_and_its_copy_rooms_are_as_new_and_whole()
+    {
+        using (var game = new OpenGame(_folder, "roomfolk")) game.GoTo("kitchen");
+
+        Complaints.Expect("without it no room can be read");
+        Complaints.Expect("could not be read and is now");
+        foreach (var file in Directory.GetFiles(Ledger.FamilyOf(_folder)!, SaveManager.IdentifierManagerFileName + "*")) File.Delete(file);
+        for (var i = 0; i < 2; i++)
+        {
+            using var game = new OpenGame(_folder, "roomfolk");
+            game.GoTo("kitchen");
+            Assert.NotNull(ThingInSight.Find("fridge"));
+        }
+
+        Assert.All(new Ledger(_folder).Check(), static complaint => Assert.EndsWith("was set aside.", complaint));
+    }
+
     /// <summary>What was open then is written to nobody's use. Windows does not let it go.</summary>
     [Fact]
     public void Rooms_are_whole_when_somebody_has_cleared_the_folder_away_during_play()

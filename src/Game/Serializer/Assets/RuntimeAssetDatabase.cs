@@ -36,6 +36,9 @@ public sealed class RuntimeAssetDatabase
     /// <summary>The file is open, and not just for reading.</summary>
     public bool CanWrite => _file is { CanWrite: true };
 
+    /// <summary>The file knows of no number: it has just been made.</summary>
+    public bool HasEmptyFile => _file is { ObjectCounter: 0, Entries.Count: 0 };
+
     /// <summary>
     /// Numbers that were given while the disk refused them mean something else in the file. Nothing that bears them may be
     /// saved, and the database has to be renewed.

@@ -50,7 +50,7 @@ public partial class RoomManager
     {
         // Taking the lock finishes a save that was cut off.
         _fileSandbox!.Lock(TimeSpan.FromMilliseconds(5))?.Dispose();
-        FilesOfRooms();
+        SetAsideWhatNobodyCanRead();
         _saveManager!.LoadJsonFiles();
         var (isFirstStart, isOutdated) = (_saveManager.FirstStart, _saveManager.ShouldDeleteSave);
         if (!isOutdated) _saveManager.UpdateBuildVersion();
@@ -70,6 +70,16 @@ public partial class RoomManager
 
         _saveManager.JsonSharingVersion = _saveManager.SharingVersion;
         _saveManager.FirstStart = false;
+    }
+
+    /// <summary>The numbers in the files of rooms are those of the asset file. When it is lost, and its copy too, they mean something else.</summary>
+    private void SetAsideWhatNobodyCanRead()
+    {
+        var files = FilesOfRooms();
+        if (files.Count == 0 || !_runtimeAssetDatabase.HasEmptyFile) return;
+
+        Log.Warning($"{DatabasePath} is lost, and without it no room can be read.");
+        foreach (var path in files) _fileSandbox!.SetAside(path);
     }
 
     /// <summary>
