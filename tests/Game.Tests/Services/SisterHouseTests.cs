@@ -17,8 +17,15 @@ public sealed class SisterHouseTests : FamilyPlay
         GoToSquare();
         Assert.Equal(["sister-door", "own-door", "Fence"], [FaceOf(House), FaceOf("roomfolk-house"), FaceOf("building-site")]);
 
-        Game.Tap(House + "/sister-door");
-        var start = Game.Stage.Device.Launcher.TakeWish()!;
+        // She takes a while, and the last picture before the pause stays.
+        var shine = Game.Find(House + "/sister-door/Frame/Shine").GameObject;
+        Assert.False(shine.IsActive);
+        Game.Play($"0 down {Game.At(House + "/sister-door")}\n0.1 up");
+        GameWish? start;
+        while ((start = Game.Stage.Device.Launcher.TakeWish()) is null) Game.Run(Game.Frame);
+        Assert.True(shine.IsActive);
+        Game.Run(0.1f);
+        Assert.False(shine.IsActive);
         Assert.Equal((Sister, "reef"), (start.Name, Wish));
         start.WhenFailed!();
         Assert.Empty(Wish);
