@@ -25,6 +25,31 @@ internal static class TextDirection
         return false;
     }
 
+    /// <summary>Whether what follows runs the other way, or ends the paragraph.</summary>
+    public static bool TurnsAfter(ReadOnlySpan<char> rest, bool fromRight)
+    {
+        foreach (var rune in rest.EnumerateRunes())
+        {
+            if (Of(rune) is { } direction) return direction != fromRight;
+        }
+
+        return true;
+    }
+
+    /// <summary>
+    /// The full stop behind a foreign word belongs to the sentence around it, and so lies on the word's other side. Written
+    /// first it gets there, and no line breaks between them.
+    /// </summary>
+    public static ReadOnlySpan<char> MoveLastSigns(ReadOnlySpan<char> word)
+    {
+        var letters = word.TrimEnd(".,:;!?…");
+        if (letters.Length == word.Length) return word;
+
+        var signs = word[letters.Length..].ToArray();
+        Array.Reverse(signs);
+        return string.Concat(signs, letters);
+    }
+
     /// <summary>Puts the pieces of a line from the order of reading into that from left to right.</summary>
     public static void Arrange(Span<TextPiece> line, bool fromRight)
     {

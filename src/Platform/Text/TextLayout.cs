@@ -239,7 +239,9 @@ public sealed class TextLayout
             // A gap belongs to the words around it when they agree, else to the paragraph.
             if (isGap) direction = stop < end && TextDirection.Of(Rune.GetRuneAt(text, stop)) == direction ? direction : fromRight;
             else direction = own ?? fromRight;
-            yield return TextPiece.Shape(text.AsSpan(start, stop - start), font, style, direction, isGap);
+            var word = text.AsSpan(start, stop - start);
+            if (!isGap && direction != fromRight && TextDirection.TurnsAfter(text.AsSpan(stop, end - stop), direction)) word = TextDirection.MoveLastSigns(word);
+            yield return TextPiece.Shape(word, font, style, direction, isGap);
             start = stop;
         }
     }

@@ -113,7 +113,7 @@ public sealed class OverlayTests : GiftPlay
         Start(isTown ? "bedroom" : "reef", Morning, game);
         Hurry(isTown ? "bedroom" : "reef");
         Until(() => IsOffered);
-        Keep("present", static () => Stage.Current.Scenes.Get<DailyGiftMenu>(includeInactive: true)!.Show(0));
+        Keep("present", static () => Stage.Current.Scenes.Get<DailyGiftMenu>(includeInactive: true)!.Show(Gifts.GiftIndex), 2.2f);
 
         void Enter(string room)
         {
@@ -122,7 +122,7 @@ public sealed class OverlayTests : GiftPlay
 
         void Sign(string which, bool shown) => Stage.Current.Scenes.GetAll<Transform>(includeInactive: true).Find(part => part.Name == which)!.GameObject.SetActive(shown);
 
-        void Keep(string what, Action open)
+        void Keep(string what, Action open, float seconds = 1.2f)
         {
             foreach (var (width, height) in ((int, int)[])[(1280, 720), (1024, 768), (2560, 1080), (700, 1000)])
             {
@@ -132,7 +132,7 @@ public sealed class OverlayTests : GiftPlay
                     Localization.Instance.SelectLanguage(language);
                     Game.Run(0.2f);
                     open();
-                    Game.Run(1.2f);
+                    Game.Run(seconds);
                     Game.KeepPicture($"over/{game} {what}/{language}-{width}.png");
                     while (Overlays.CloseLast()) Game.Run(1);
                 }

@@ -41,6 +41,8 @@ public sealed class TextTests : IDisposable
     [InlineData("\u05d0\u05d1 \u05d2", "ss ssss")]
     [InlineData("a \u05d0\u05d1 \u05d2 b", "T ss ssss T")]
     [InlineData("\u05d0\u05d1 ab c \u05d2", "ss TT T ssss")]
+    [InlineData("\u05d0 ab.", " TT ss")] // The stop, which the fonts lack, ends the sentence on its left.
+    [InlineData("\u05d0 ab. c", "TT  T ss")]
     public void Scripts_run_their_own_way_within_one_line(string text, string shown)
     {
         Write(text, TextAnchor.LowerLeft).Transform.Position = new Vector3(-5, 0);
