@@ -36,7 +36,7 @@ public sealed class PictureStore
     public Task Fetch(string name, string path)
     {
         if (_isSwitchedOff) return Task.FromException(new IOException("The network is switched off."));
-        if (_server is null) return _disk.Add(() => Keep(ReadFile(_shipped.PathOfPicture(name), MostBytes), path));
+        if (_server is null) return Start(() => Keep(ReadFile(_shipped.PathOfPicture(name), MostBytes), path));
 
         return Task.Run(async () =>
         {
@@ -48,7 +48,7 @@ public sealed class PictureStore
     /// <summary>The caller destroys it when it has served. A file that is no picture is deleted, so that it is fetched anew.</summary>
     /// <param name="path">In the cache.</param>
     /// <param name="side">A larger picture is made this small.</param>
-    public Task<Texture2D> Read(string path, int side) => _disk.Add(() =>
+    public Task<Texture2D> Read(string path, int side) => Start(() =>
     {
         _end.ThrowIfCancellationRequested();
         try
@@ -61,6 +61,14 @@ public sealed class PictureStore
             throw;
         }
     });
+
+    /// <summary>Only a server's answer may come sooner or later: what is at hand comes in the same frame in each run of a script.</summary>
+    private Task<T> Start<T>(Func<T> job)
+    {
+        var work = _disk.Add(job);
+        if (Stage.Current.WaitsForLoads) _disk.Finish();
+        return work;
+    }
 
     private static byte[] ReadFile(string path, int mostBytes) => new FileInfo(path).Length <= mostBytes ? SafeFile.Read(path) ?? throw new FileNotFoundException("The picture is gone.", path) : throw new InvalidDataException("The picture is too large.");
 
