@@ -173,6 +173,22 @@ public sealed class OverlayTests : GiftPlay
         Assert.False(ManagerRunner.FindManager<MenuManager>()!.menuMain!.menu!.isOpen);
     }
 
+    [Theory]
+    [InlineData("bedroom", "helicopter")]
+    [InlineData("park", "Toy car")]
+    public void A_pad_stays_in_view_and_off_its_toy_when_the_window_narrows(string room, string toy)
+    {
+        Start(room);
+        Press(toy);
+        Game.Run(1.5f);
+        Game.Stage.Screen.Resize(600, 1000);
+        Game.Run(1);
+        var (view, place) = (Camera.Main!.WorldRect, Game.Find(toy).Position);
+        var arrows = Camera.Main.Transform.GetAllBelow<Clickable>().Select(static arrow => arrow.Transform.Position).ToList();
+        Assert.True(arrows.Count >= 4);
+        Assert.All(arrows, arrow => Assert.True(view.x + 0.4f < arrow.x && arrow.x < view.Max.x - 0.4f && arrow.y > place.y + 0.4f, $"{arrow} in {view}, over {place}"));
+    }
+
     [Fact]
     public void The_big_book_closes_before_its_room_does_and_opens_no_other_thing()
     {

@@ -69,6 +69,11 @@ public sealed class Zorvi2StaticRemoteController : Behaviour, IPutToRest, IOverl
         Steer(down, Vector2.Down);
     }
 
+    protected override void WhenFrame()
+    {
+        if (toy.OrNull() is { isPlaying: true }) ToyPad.KeepInView(Transform, localPosOnCamera, Get<SpriteRenderer>());
+    }
+
     protected override void WhenDestroyed() => inputManager?.pointerDown -= InputManager_pointerDown;
 
     private void Steer(Clickable? arrow, Vector2 direction)

@@ -76,6 +76,11 @@ public sealed class RemoteControl : Behaviour, IRemoteControl, IOverlay
 
     void IOverlay.Close() => Toggle(false);
 
+    protected override void WhenFrame()
+    {
+        if (_isOpen) ToyPad.KeepInView(Transform, mainCameraPos, spriteRenderer);
+    }
+
     protected override void WhenDestroyed()
     {
         if (!_isOpen) return;

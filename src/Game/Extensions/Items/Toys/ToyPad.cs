@@ -8,15 +8,21 @@ internal static class ToyPad
     public const float CameraDistance = 10;
 
     /// <param name="pad">It leaves its toy.</param>
-    /// <param name="place">From the middle of the view. In a narrow one it is farther in.</param>
+    /// <param name="place">From the middle of the view.</param>
     /// <param name="picture">Has its pivot in the middle.</param>
     public static void HangBeforeCamera(Transform pad, Vector2 place, SpriteRenderer? picture)
     {
         pad.SetParent(Camera.Main?.Transform, keepWorld: false);
-        if (Camera.Main?.WorldRect.width is { } width && picture.OrNull()?.WorldBounds.extents.x is { } half)
+        KeepInView(pad, place, picture);
+    }
+
+    /// <summary>For each frame, as the window may get another size. In a narrow view it hangs farther in, and above its toy.</summary>
+    public static void KeepInView(Transform pad, Vector2 place, SpriteRenderer? picture)
+    {
+        if (Camera.Main?.WorldRect.width is { } width && picture.OrNull()?.WorldBounds.extents is { } half)
         {
-            var farthest = MathF.Max(width / 2 - half, 0);
-            place.x = Math.Clamp(place.x, -farthest, farthest);
+            var farthest = MathF.Max(width / 2 - half.x, 0);
+            if (MathF.Abs(place.x) > farthest) place = new Vector2(Math.Clamp(place.x, -farthest, farthest), MathF.Max(place.y, half.y));
         }
 
         pad.LocalPosition = new Vector3(place.x, place.y, CameraDistance);
