@@ -53,7 +53,7 @@ public sealed class MenuTests : IDisposable
         Assert.False(ForGrownUps.IsOpen);
         Assert.False(_game.Stage.Device.IsQuitting);
 
-        _game.Play("0 key escape");
+        _game.Play("1 key escape");
         Assert.True(_game.Stage.Device.IsQuitting);
     }
 

@@ -71,6 +71,28 @@ public sealed class OverlayTests : GiftPlay
         Assert.Empty(told);
     }
 
+    [Fact]
+    public void Hammering_on_escape_closes_what_is_open_and_leaves_one_room_at_most()
+    {
+        Start("menu");
+        Tap("more-games");
+        Hammer();
+        Assert.Null(Overlays.Last);
+        Assert.False(Game.Stage.Device.IsQuitting);
+
+        Game.GoTo("bedroom");
+        Hammer();
+        Assert.Equal(("menu", false), (Rooms.CurrentRoom!.Name, Game.Stage.Device.IsQuitting));
+
+        Game.Play("1 key escape\n1.1 move 0 0 9");
+        Assert.True(Game.Stage.Device.IsQuitting);
+
+        void Hammer()
+        {
+            for (var i = 0; i < 20; i++) Game.Play("0 key escape\n0.25 move 0 0 9");
+        }
+    }
+
     /// <summary>For people to look at: all of them in <c>out/plays</c>, in each language and several shapes of window.</summary>
     [Theory(Explicit = true)]
     [InlineData("roomfolk")]

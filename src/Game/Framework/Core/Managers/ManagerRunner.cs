@@ -9,6 +9,9 @@ namespace Framework.Core.Managers;
 [RunOrder(-1000)]
 public class ManagerRunner : Behaviour
 {
+    /// <summary>Whoever hammers on the back key wants to close what is open, and no more than that.</summary>
+    private const double BackKeyRest = 0.6;
+
     private static readonly List<ManagerRunner> managerRunners = [];
 
     public List<ManagerBase> uniqueManagers = [];
@@ -20,6 +23,7 @@ public class ManagerRunner : Behaviour
 
     private readonly List<ManagerBase> _runtimeManagersList = [];
     private RoomManager? _roomManager;
+    private double _backPressed = double.MinValue;
 
     /// <summary>The player came back to the game.</summary>
     public event Action? OnFocus;
@@ -91,7 +95,7 @@ public class ManagerRunner : Behaviour
     {
         OnBeforeUpdate?.Invoke();
         for (int i = 0, count = _runtimeManagersList.Count; i < count; i++) _runtimeManagersList[i].HandleUpdate(this);
-        if (Stage.Current.Input.BackPressed && !Overlays.CloseLast()) GoBack();
+        if (Stage.Current.Input.BackPressed) AnswerBackKey();
     }
 
     protected override void WhenLateFrame()
@@ -114,6 +118,14 @@ public class ManagerRunner : Behaviour
             // At once: at the end of the game no frame follows, and files must be let go.
             if (!uniqueManagers.Contains(manager)) DestroyNow(manager);
         }
+    }
+
+    private void AnswerBackKey()
+    {
+        var now = Stage.Current.Clock.Seconds;
+        var isHammered = now - _backPressed < BackKeyRest;
+        _backPressed = now;
+        if (!Overlays.CloseLast() && !isHammered) GoBack();
     }
 
     /// <summary>From a room to the main menu, and from there out of the game.</summary>
