@@ -42,6 +42,20 @@ public sealed class BootTests : ServicesPlay
     }
 
     [Fact]
+    public void Escape_denies_first_and_then_leaves()
+    {
+        Set("""{ "permission": "ask" }""");
+        Start();
+        Game.Run(1);
+        Tap(Ok);
+        Game.Play("0 key escape\n0.5 move 0 0 9");
+        Assert.Equal(("permission_popup_msg_1", false), (Says, Game.Stage.Device.IsQuitting));
+
+        Game.Play("0 key escape\n0.5 move 0 0 9");
+        Assert.True(Game.Stage.Device.IsQuitting);
+    }
+
+    [Fact]
     public void A_blocked_permission_leaves_only_the_way_out()
     {
         Set("""{ "permission": "blocked" }""");

@@ -1,4 +1,5 @@
 using System.Collections;
+using Framework.Core;
 using Services;
 using Services.Permissions;
 
@@ -42,6 +43,7 @@ public class LoadGame : Behaviour
     {
         _angle += Rotation * Time.Delta;
         if (ProgressImage.OrNull() is { } picture) picture.Rotation = Quaternion.AboutZ(_angle);
+        if (Stage.Current.Input.BackPressed) Overlays.CloseLast();
     }
 
     private IEnumerator Begin()

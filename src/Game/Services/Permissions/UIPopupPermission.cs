@@ -1,9 +1,10 @@
+using Framework.Core;
 using Services.UI;
 
 namespace Services.Permissions.UI;
 
 /// <summary>Explains the permission. When it has been refused for good, the way out is all that is left.</summary>
-public class UIPopupPermission : UIPopup
+public class UIPopupPermission : UIPopup, IOverlay
 {
     [NotSaved]
     public Button? Ok;
@@ -22,6 +23,9 @@ public class UIPopupPermission : UIPopup
         Exit.OnClicked += Quit;
         Ok.GameObject.SetActive(!isBlocked);
     }
+
+    /// <summary>There is no game yet to go back to.</summary>
+    void IOverlay.Close() => Quit();
 
     private static void Quit()
     {
