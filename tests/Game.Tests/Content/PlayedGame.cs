@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Desktop;
 using Framework;
 using Framework.Core;
@@ -14,6 +15,9 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
 {
     // In seconds of play.
     private const int Patience = 20;
+
+    // By the clock on the wall.
+    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(60);
 
     /// <param name="folder">Takes the saves.</param>
     /// <param name="room">Where the play begins; null for before the very first frame.</param>
@@ -166,6 +170,16 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
 
         sister.Rooms = [.. town, .. sister.Rooms];
         Stage.Resources.Get<OrlanneManager>("tails")!.enableFishTails = false;
+    }
+
+    /// <summary>For what other threads bring, which takes real time.</summary>
+    public void Await(Func<bool> condition)
+    {
+        for (var clock = Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
+        {
+            Assert.True(clock.Elapsed < s_patience, "It did not happen.");
+            Stage.RunFrame(Frame);
+        }
     }
 
     private void RunUntil(Func<bool> condition)

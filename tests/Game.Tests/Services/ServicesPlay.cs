@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Diagnostics;
 using System.Text.Json.Nodes;
 using Game.Tests.Content;
 using HostedDatabaseREST;
@@ -10,8 +9,6 @@ namespace Game.Tests.ServicesOfTheGame;
 /// <summary>Plays of the real game from its very first frame on, with an ear at the log.</summary>
 public abstract class ServicesPlay : IDisposable
 {
-    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(60);
-
     private PlayedGame? _game;
     private string _name = "roomfolk";
 
@@ -61,15 +58,7 @@ public abstract class ServicesPlay : IDisposable
         _game = null;
     }
 
-    /// <summary>For what other threads bring, which takes real time.</summary>
-    protected void Await(Func<bool> condition)
-    {
-        for (var clock = Stopwatch.StartNew(); !condition(); Thread.Sleep(1))
-        {
-            Assert.True(clock.Elapsed < s_patience, "It did not happen.");
-            Game.Stage.RunFrame(Game.Frame);
-        }
-    }
+    protected void Await(Func<bool> condition) => Game.Await(condition);
 
     protected void AwaitOutcome() => Await(() => Outcomes.Count > 0);
 

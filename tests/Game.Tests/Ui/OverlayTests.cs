@@ -40,6 +40,7 @@ public sealed class OverlayTests : GiftPlay
     {
         Start("menu");
         Game.Stage.Screen.Resize(width, height);
+        Game.Await(static () => UIScreenManager.Instance!.MainScreen!.IsInitialized);
         Game.Run(0.1f);
         Gifts.AddDailyGift();
         List<string> told = [];
