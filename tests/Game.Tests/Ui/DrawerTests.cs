@@ -334,4 +334,32 @@ public sealed class DrawerTests : MenuPlay
         Click("900 430", wait: 1);
         Assert.Equal((false, 3.84f), (Drawer.isOpen, View.y));
     }
+
+    [Fact]
+    public void Another_face_of_the_ring_changes_the_people_and_neither_drawer_nor_view_moves()
+    {
+        Start("kitchen");
+        Choose("Babies");
+        var rest = (Drawer.Transform.Position, View);
+        List<string> told = [];
+        Drawer.OnClosed += category => told.Add("closed " + category);
+        Drawer.OnOpened += category => told.Add("opened " + category);
+
+        foreach (var (button, people) in new[] { ("Teen Boys", new[] { "jay" }), ("Favourites", []), ("Babies", ["bo"]) })
+        {
+            Click("Menu Button " + button, wait: 0);
+            for (var frame = 0; frame < 40; frame++)
+            {
+                Game.Run(Game.Frame);
+                Assert.Equal((rest, true), ((Drawer.Transform.Position, View), Drawer.isOpen));
+            }
+
+            Assert.Equal(people, Cards);
+            Assert.Equal(people.Length == 0, Drawer.nobody!.GameObject.IsActive);
+        }
+
+        Assert.Equal(["closed 6", "opened 2", "closed 2", "opened 7", "closed 7", "opened 6"], told);
+        Choose("Babies");
+        Assert.Equal((false, 3.84f), (Drawer.isOpen, View.y));
+    }
 }

@@ -67,7 +67,7 @@ public sealed partial class MenuCharacter
     /// <summary>Units of the canvas for one of the world.</summary>
     private float CanvasScale => 1 / _canvasTransform!.LocalScale.x;
 
-    /// <summary>Opens it at a category. If it is open there it closes; at another one it closes and opens again.</summary>
+    /// <summary>Opens it at a category. If it is open there it closes; at another one it stays up and shows other people.</summary>
     /// <param name="index">One of <see cref="keys"/>, or the next number for the favourites.</param>
     /// <param name="force">Nobody is asked, and it stays open at its category.</param>
     public void Open(int index, bool force)
@@ -88,22 +88,28 @@ public sealed partial class MenuCharacter
         _roomManager!.KeepsCameraHeight = true;
         SlideView(_closeCameraYPosition + maineCameraYSlideOffset).Ease(Ease.InOutQuad);
 
-        (currentCategory, isOpen) = (index, true);
+        isOpen = true;
         Overlays.Add(this, folds: false);
-        OnOpened?.Invoke(index);
+        TurnTo(index);
         TakeDrops(true);
-        BuildView();
     }
 
     public void Close() => Close(-1, force: false);
 
     public void Close(bool force) => Close(-1, force);
 
-    /// <param name="reopenIndex">The category to open afterwards; none below 0.</param>
+    /// <param name="reopenIndex">The category to open at once, for which nothing slides away; none below 0.</param>
     /// <param name="force">Nobody is asked, and the view is back at once.</param>
     public void Close(int reopenIndex, bool force)
     {
         if (!Enabled || _rectTransform is null || (!force && (!isOpen || shouldClose.AnyFalse()))) return;
+        if (reopenIndex >= 0 && isOpen && !isAnimating)
+        {
+            ShowNobody(false);
+            OnClosed?.Invoke(currentCategory);
+            TurnTo(reopenIndex);
+            return;
+        }
 
         _tweener.Kill();
         _cameraTweener.RemoveEnded(EndClosing).Kill();
@@ -164,6 +170,13 @@ public sealed partial class MenuCharacter
     /// <summary>Only up or down, and not as a tween of the camera, which rooms end as they please.</summary>
     private Tween SlideView(float height) =>
         _cameraTweener = this.TweenNumber(_mainCamera!.Transform.Position.y, height, showHideDuration, y => _mainCamera.SetYPosition(y));
+
+    private void TurnTo(int category)
+    {
+        currentCategory = category;
+        OnOpened?.Invoke(category);
+        BuildView();
+    }
 
     private void EndOpening() => isAnimating = false;
 
