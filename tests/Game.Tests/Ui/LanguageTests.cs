@@ -25,5 +25,11 @@ public sealed class LanguageTests : MenuPlay
         choices.Flush();
         Game.Stage.Device.Resume();
         Assert.Equal(Language.Arabic, Localization.Instance.SelectedLanguage);
+
+        // What the disk did not take counts until the end all the same.
+        Localization.Instance.SelectLanguage(Language.English);
+        Game.Stage.Device.Pause();
+        Game.Stage.Device.Resume();
+        Assert.Equal(Language.English, Localization.Instance.SelectedLanguage);
     }
 }

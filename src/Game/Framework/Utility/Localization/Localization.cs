@@ -28,6 +28,9 @@ public class Localization : DataAsset
 
     private Dictionary<string, string?[]>? _texts;
 
+    /// <summary>As the disk had it last. Where it refuses a new choice, the old one there is no news.</summary>
+    private Language? _knownChoice;
+
     /// <summary>The settings of this game; without any, texts show their keys.</summary>
     public static Localization Instance => s_instances.GetValue(Stage.Current, static stage =>
         stage.Resources.Has<Localization>(ResourceName) ? stage.Resources.Get<Localization>(ResourceName)! : Create<Localization>());
@@ -49,11 +52,11 @@ public class Localization : DataAsset
     /// <summary>Begins with what was chosen last, in whichever game, or else with the language of the player's machine.</summary>
     public static void SelectFirstLanguage()
     {
-        if (!TryToSelect(ReadChoice())) TryToSelect(SystemLanguage.Of(CultureInfo.CurrentUICulture));
+        if (!Instance.TakeNewChoice()) TryToSelect(SystemLanguage.Of(CultureInfo.CurrentUICulture));
     }
 
     /// <summary>Another game may have chosen meanwhile.</summary>
-    public static void SelectChosenLanguage() => TryToSelect(ReadChoice());
+    public static void SelectChosenLanguage() => Instance.TakeNewChoice();
 
     public bool IsSupported(Language language) =>
         _supportedLanguages.Count == 0 ? Enum.IsDefined(language) : _supportedLanguages.Contains(language);
@@ -85,6 +88,7 @@ public class Localization : DataAsset
         var choices = Stage.Current.Storage.ReadChoices();
         choices.Set(ChosenKey, chosen.ToString());
         choices.Flush();
+        _knownChoice = ReadChoice();
     }
 
     /// <summary>The text in the language of the moment.</summary>
@@ -104,6 +108,13 @@ public class Localization : DataAsset
     }
 
     private static Language? ReadChoice() => Enum.TryParse(Stage.Current.Storage.ReadChoices().GetString(ChosenKey), out Language chosen) ? chosen : null;
+
+    private bool TakeNewChoice()
+    {
+        var before = _knownChoice;
+        _knownChoice = ReadChoice();
+        return _knownChoice != before && TryToSelect(_knownChoice);
+    }
 
     private static bool TryToSelect(Language? wanted)
     {
