@@ -96,7 +96,7 @@ public sealed class BelongingTests : MenuPlay
 
         void TakeAway(string bowl, float below)
         {
-                        Hold(bowl, "door-to-street/Way", up: -below);
+            Hold(bowl, "door-to-street/Way", up: -below);
             GoThrough("door-to-street");
             Assert.Equal("street", Rooms.CurrentRoom!.Name);
             Game.Find(bowl);
@@ -247,6 +247,26 @@ public sealed class BelongingTests : MenuPlay
             Assert.Equal("nothing", Holds("Ramp/Start/Carrier"));
             Game.Carry(rider, "Ramp/Right top", up: 2.3f, wait: 1.5f);
             Assert.Equal("Right top", Game.Find(rider).Parent!.Name);
+        }
+    }
+
+    [Fact]
+    public void Each_of_two_boards_on_the_ramp_sets_off_with_its_rider()
+    {
+        Start("park");
+        Put("skateboard", "Ramp/Start");
+        Game.Run(1);
+        var second = Bring("skateboard", Game.Find("Ramp").Position.x - 7);
+        Put(second, "Ramp/Start");
+        Game.Run(1);
+        Restart();
+        foreach (var board in (string[])["skateboard", second])
+        {
+            Game.Find<Socket>(board + "/Deck").TryToReceive(Game.Find("zara").GameObject);
+            Game.Run(1);
+            Assert.Equal(board, Holds("Ramp/Start/Carrier"));
+            Game.Run(6);
+            Game.Carry("zara", "Ramp/Right top", up: 2.3f, wait: 1.5f);
         }
     }
 

@@ -21,8 +21,8 @@ public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
     private CharacterController? characterController;
     private Socket? _deck;
 
-    /// <summary>Of the board that stands on the ramp.</summary>
-    private Socket? _freeDeck;
+    /// <summary>Of all boards that stand on the ramp.</summary>
+    private readonly List<Socket> _freeDecks = [];
 
     private int stateIndex;
     private bool characterIsSitting;
@@ -51,10 +51,13 @@ public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
     protected override void WhenStarted()
     {
         socket.Listen(Socket_onReceivedHandlerBase, Socket_onRemovedHandlerBase);
-        if (socket.FirstHeld() is null) AwaitRider(GetBelow<Skateboard>());
+        if (socket.FirstHeld() is null) GetAllBelow<Skateboard>().ForEach(AwaitRider);
     }
 
-    protected override void WhenDestroyed() => AwaitRider(null);
+    protected override void WhenDestroyed()
+    {
+        foreach (var deck in _freeDecks) deck.OrNull()?.onReceivedHandlerBase -= RiderCame;
+    }
 
     private void SetOpen(bool open) => socket!.Get<Zone>()?.zoneCollider.OrNull()?.Enabled = open;
 
@@ -107,9 +110,10 @@ public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
 
     private void AwaitRider(Skateboard? board)
     {
-        _freeDeck.OrNull()?.onReceivedHandlerBase -= RiderCame;
-        _freeDeck = board?.GetBelow<Socket>();
-        _freeDeck?.onReceivedHandlerBase += RiderCame;
+        if (board?.GetBelow<Socket>() is not { } deck || _freeDecks.Contains(deck)) return;
+
+        _freeDecks.Add(deck);
+        deck.onReceivedHandlerBase += RiderCame;
     }
 
     private void RiderCame(Socket deck, SocketHandlerBase? rider)
