@@ -32,7 +32,7 @@ public sealed class CatalogueTests : FamilyPlay
         Tap("more-games");
         AwaitPictures();
         Assert.All(icons, static icon => Assert.True(icon.IsLoaded));
-        Assert.Equal([Sister], Listed);
+        Assert.Equal(["roomfolk", Sister], Listed);
         Tap("top-picture");
         Assert.Equal(Sister, TakeWish());
         Assert.True(Gate.IsHidden);
@@ -45,8 +45,12 @@ public sealed class CatalogueTests : FamilyPlay
         Begin();
         Tap("more-games");
         Assert.True(WasLogged("Cross promo up to date"));
-        Assert.True(Banner.IsHidden && Screens.MainScreen!.TopContent!.IsHidden);
-        Assert.Equal([Sister], Listed);
+        Assert.Equal((true, Sister), (Banner.IsHidden, Screens.MainScreen!.TopContent!.Icon!.Data!.BasicData.bundle));
+        Assert.Equal(["roomfolk", Sister], Listed);
+        AwaitPictures();
+        Game.KeepPicture("games-page-all-played.png");
+        Tap("roomfolk");
+        Assert.Equal((true, null), (Screens.MainScreen.IsHidden, TakeWish()));
 
         Quit();
         var noted = File.ReadAllLines(Path.Combine(OwnFolder, "analytics.jsonl"));
@@ -70,7 +74,7 @@ public sealed class CatalogueTests : FamilyPlay
 
         Tap("more-games");
         AwaitPictures();
-        Assert.Equal(["game2010", "game2005", Sister, "game5", "game1002", "game4004", "game4003"], Listed);
+        Assert.Equal(["game2010", "game2005", "roomfolk", Sister, "game5", "game1002", "game4004", "game4003"], Listed);
         for (var pull = 0; pull < 6; pull++) Game.Play("0 down 900 620\n0.2 move 900 150\n0.3 up\n1 move 0 0 9");
         Game.KeepPicture("games-page.png");
         Tap("game4003");
@@ -78,7 +82,7 @@ public sealed class CatalogueTests : FamilyPlay
         Assert.Equal("/click/game4003", Assert.Single(Links).AbsolutePath);
 
         Screens.MainScreen!.Setup(null, CrossPromoManager.Instance!.AllGames);
-        Assert.Equal(7, Listed.Length);
+        Assert.Equal(8, Listed.Length);
     }
 
     [Fact]

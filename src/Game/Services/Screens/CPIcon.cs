@@ -3,7 +3,7 @@ using Services.Analytics;
 
 namespace Services.CrossPromo.UI;
 
-/// <summary>A game's icon on the page of games.</summary>
+/// <summary>A game's icon on the page of games. That of this very game leads back into it.</summary>
 public class CPIcon : UIContentBase
 {
     public override void Setup(CrossPromoItem item)
@@ -14,6 +14,9 @@ public class CPIcon : UIContentBase
 
     public override void OnPointerClick(in PointerEvent pointer) => OnClick(() =>
     {
-        if (IsLoaded) Choose(AnalyticsManager.EventTypes.Game);
+        if (!IsLoaded) return;
+
+        if (Data!.BasicData.id == CrossPromoManager.Instance!.ThisGame.id) UIScreenManager.Instance!.HideMainScreen();
+        else Choose(AnalyticsManager.EventTypes.Game);
     });
 }

@@ -2,7 +2,7 @@ using Framework.Core;
 
 namespace Services.CrossPromo.UI;
 
-/// <summary>The page of games: a promoted one at the top, and below it all the others by their series.</summary>
+/// <summary>The page of games: a large one at the top, and below it the whole family by its series, with this very game.</summary>
 public class CPMainScreen : UIObject
 {
     /// <summary>A series has the ids between two full thousands, and neither of those.</summary>
@@ -43,11 +43,15 @@ public class CPMainScreen : UIObject
     /// <summary>In the order of their ids.</summary>
     private CPMiddleContent[] Sections => field ??= [KestrunContent!, QuillabyContent!, ZorviContent!, GlimmerdelContent!, KestrunThreeDContent!];
 
+    /// <param name="promoGame">Comes at the top. Once all have been played it is the first of the others.</param>
+    /// <param name="allGames">By priority.</param>
     public void Setup(CrossPromoItem? promoGame, List<CrossPromoItem> allGames)
     {
         IsInitialized = true;
-        ShowTop(promoGame is not null);
-        if (promoGame is not null) TopContent!.Setup(promoGame);
+        var ownId = CrossPromoManager.Instance!.ThisGame.id;
+        var top = promoGame ?? allGames.Find(game => game.BasicData.id != ownId && CrossPromoGeneralData.CanShowGame(game.CrossPromoData));
+        ShowTop(top is not null);
+        if (top is not null) TopContent!.Setup(top);
         foreach (var (series, section) in Sections.Index()) section.Setup(GetGames(allGames, new NumberRange(series * IdsOfSeries, (series + 1) * IdsOfSeries)));
         if (!IsHidden) Arrange();
     }
@@ -57,7 +61,6 @@ public class CPMainScreen : UIObject
         base.Show();
         Overlays.Add(this);
         ScrollViewContainer!.AnchoredPosition = Vector2.Zero;
-        ShowTop(CrossPromoManager.Instance!.PromoGame is not null);
         Arrange();
     }
 
@@ -70,7 +73,7 @@ public class CPMainScreen : UIObject
     [
         .. from game in allGames
            let id = game.BasicData.id
-           where CrossPromoGeneralData.CanShowGame(game.CrossPromoData) && id != CrossPromoManager.Instance!.ThisGame.id && ids.Verify(id, NumberRange.ComparisonMethod.EqNone)
+           where CrossPromoGeneralData.CanShowGame(game.CrossPromoData) && ids.Verify(id, NumberRange.ComparisonMethod.EqNone)
            orderby id descending
            select game,
     ];

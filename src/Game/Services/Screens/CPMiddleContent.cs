@@ -49,8 +49,7 @@ public class CPMiddleContent : UIObject
     {
         foreach (var old in GetAllBelow<CPIcon>(includeInactive: true)) DestroyNow(old.GameObject);
 
-        var ownId = CrossPromoManager.Instance!.ThisGame.id;
-        foreach (var game in _data.TakeWhile(game => game.BasicData.id != ownId)) InstantiateChild(game);
+        foreach (var game in _data) InstantiateChild(game);
     }
 
     private void InstantiateChild(CrossPromoItem game)
