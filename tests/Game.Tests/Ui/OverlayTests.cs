@@ -213,6 +213,22 @@ public sealed class OverlayTests : GiftPlay
     }
 
     [Fact]
+    public void An_open_picker_comes_along_into_a_narrower_window()
+    {
+        Start("bedroom");
+        Gifts.AddDailyGift();
+        ShowPicker();
+        Game.Run(0.5f);
+        Game.Stage.Screen.Resize(540, 960);
+        Game.Run(0.5f);
+        var view = Camera.Main!.WorldRect;
+        foreach (var arrow in (ReadOnlySpan<string>)["Previous", "Next"])
+        {
+            Assert.InRange(ThingInSight.Find("skin-picker(Clone)/Sheet/" + arrow)!.Position.x, view.x + 0.4f, view.Max.x - 0.4f);
+        }
+    }
+
+    [Fact]
     public void The_big_book_closes_before_its_room_does_and_opens_no_other_thing()
     {
         Start("grotto", game: Sister);

@@ -1,6 +1,9 @@
 namespace Content.Common;
 
-/// <summary>Moves buttons that are about to open away from the edges of the view, as little as will do. A narrow view has them smaller.</summary>
+/// <summary>
+/// Moves buttons that are about to open away from the edges of the view, as little as will do. A narrow view has them smaller,
+/// also when it gets narrow while they are open.
+/// </summary>
 [SavedLast]
 public class KeptInView : Component
 {
@@ -26,4 +29,8 @@ public class KeptInView : Component
         place.y = MathF.Max(MathF.Min(place.y, view.Max.y - size * Area.Max.y), view.y - size * Area.y);
         Transform.Position = place;
     }
+
+    protected override void WhenEnabled() => Stage.Current.Screen.OnResized += FindRoom;
+
+    protected override void WhenDisabled() => Stage.Current.Screen.OnResized -= FindRoom;
 }
