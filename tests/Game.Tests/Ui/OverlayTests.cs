@@ -76,6 +76,7 @@ public sealed class OverlayTests : GiftPlay
     public void Hammering_on_escape_closes_what_is_open_and_leaves_one_room_at_most()
     {
         Start("menu");
+        Game.Await(static () => UIScreenManager.Instance!.MainScreen!.IsInitialized);
         Tap("more-games");
         Hammer();
         Assert.Null(Overlays.Last);
