@@ -57,6 +57,19 @@ public sealed class BelongingTests : MenuPlay
     }
 
     [Fact]
+    public void Apples_lie_beside_each_other_when_their_bowl_comes_back_from_the_bin()
+    {
+        Start("kitchen");
+        var (apple, other) = (Game.Find("apple").Position, Game.Find("green-apple").Position);
+        Hold("Apple bowl", Bin, up: -0.25f);
+        LetGo();
+        Assert.Equal("Apple bowl", Holds(Bin));
+        Game.Run(34);
+        Assert.InRange((Game.Find("apple").Position - apple).Length, 0, 0.02f);
+        Assert.InRange((Game.Find("green-apple").Position - other).Length, 0, 0.02f);
+    }
+
+    [Fact]
     public void A_pot_in_the_bin_of_another_room_takes_its_spaghetti_home()
     {
         Start("kitchen");

@@ -220,6 +220,9 @@ public sealed partial class Draggable
         Transform.SetParent((holder as Component)?.Transform);
         (Transform.LocalPosition, Transform.LocalRotation) = (initialLocalPosition, initialRotation);
         holder.HoldMe(GameObject, ReceivingSetting.DisableTweens);
+
+        // In a bowl that still grows the apples would find no room beside each other.
+        CompleteReceivingTransforms();
         FinishRespawn();
     }
 
