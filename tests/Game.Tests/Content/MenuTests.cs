@@ -8,7 +8,7 @@ namespace Game.Tests.Content;
 public sealed class MenuTests : IDisposable
 {
     private const string Gear = "56 52";
-    private const string Reset = "330 549";
+    private const string Reset = "514 614";
 
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-menu").FullName;
     private readonly PlayedGame _game;
