@@ -186,6 +186,31 @@ public sealed class HomePropTests() : RoomPlay("living")
     }
 
     [Fact]
+    public void The_camera_has_another_photo_when_its_own_hang_on_the_line()
+    {
+        const string next = "snapshot(Clone)";
+        Put("first photo", "photo-line/Left");
+        Put("second photo", "photo-line/Middle");
+        Put("third photo", "photo-line/Right");
+        Game.Run(1.5f);
+        Assert.Equal(next, Holds("toy-camera/Photos"));
+        Restart();
+        Press("toy-camera");
+        Assert.NotEmpty(Game.Find<KeptPicture>(next + "/Look/Picture").Png);
+        Game.KeepPicture("fourth-photo.png");
+
+        // Cards from the booth hang there as well.
+        Put("third photo", "toy-camera/Photos");
+        var card = Bring("photograph", Game.Find("photo-line").Position.x + 2);
+        Put(card, "photo-line/Right");
+        Game.KeepPicture("card-on-line.png");
+        Assert.Equal((card, next), (Holds("photo-line/Right"), Holds("toy-camera/Photos")));
+        Put(next, "tom/Body/Torso/Arm Left/Hand Left Socket");
+        Game.Run(1.5f);
+        Assert.Equal("third photo", Holds("toy-camera/Photos"));
+    }
+
+    [Fact]
     public void The_bedside_clock_follows_the_calendar()
     {
         Start("bedroom");

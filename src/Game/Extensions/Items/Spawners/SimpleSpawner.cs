@@ -253,5 +253,8 @@ public class SimpleSpawner : Behaviour
         thing.StayWhereMade();
         if (beginFallAfter && !thing.IsInHand) thing.BeginFall();
         thing.destroyForever = destroyForever;
+
+        // A place that is a socket knows what it holds.
+        if (!thing.IsInHand) thing.Transform.Parent.OrNull()?.Get<Socket>()?.HoldMe(thing.GameObject);
     }
 }
