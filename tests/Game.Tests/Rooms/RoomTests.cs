@@ -122,6 +122,9 @@ public sealed class RoomTests : IDisposable
         game.Stage.Input.Post(InputEvent.Back);
         game.WaitFor(game.Menu);
         Assert.False(game.Stage.Device.IsQuitting);
+
+        // Hammering would not lead out.
+        game.Run(60);
         game.Stage.Input.Post(InputEvent.Back);
         game.Run(1);
         Assert.True(game.Stage.Device.IsQuitting);
