@@ -117,7 +117,13 @@ public sealed class SocketTagValues : DataAsset
             return null;
         }
 
-        return instance.tags.Find(entry => entry.Key == key)?.Value;
+        // Asked in each frame in which somebody is held over a seat, so without a delegate.
+        foreach (var entry in instance.tags)
+        {
+            if (entry.Key == key) return entry.Value;
+        }
+
+        return null;
     }
 
     [Serializable]
