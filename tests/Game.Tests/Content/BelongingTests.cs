@@ -69,6 +69,22 @@ public sealed class BelongingTests : MenuPlay
         Assert.InRange((Game.Find("green-apple").Position - other).Length, 0, 0.02f);
     }
 
+    [Theory]
+    [InlineData("kitchen", Bin, "Spare plate", "Plate 2")]
+    [InlineData("bedroom", "bin/Inside", "moon block", "heart block")]
+    public void What_lies_beside_a_pile_comes_back_beside_it_and_what_lies_on_it_on_top(string room, string bin, string single, string piled)
+    {
+        Start(room);
+        var (beside, above) = (Game.Find(single).Position, Game.Find(piled).Position);
+        Put(single, bin);
+        Game.Run(1);
+        Put(piled, bin);
+        Game.Run(34);
+        Assert.Equal(beside, Game.Find(single).Position);
+        Assert.Equal(above.x, Game.Find(piled).Position.x, 0.01f);
+        Assert.InRange(Game.Find(piled).Position.y, above.y - 0.01f, above.y + 1);
+    }
+
     [Fact]
     public void A_pot_in_the_bin_of_another_room_takes_its_spaghetti_home()
     {
@@ -281,6 +297,30 @@ public sealed class BelongingTests : MenuPlay
             Game.Run(6);
             Game.Carry("zara", "Ramp/Right top", up: 2.3f, wait: 1.5f);
         }
+    }
+
+    [Fact]
+    public void Who_gets_on_while_another_board_runs_or_the_gate_is_shut_sets_off_afterwards()
+    {
+        Start("park");
+        Put("skateboard", "Ramp/Start");
+        Game.Run(1);
+        var (second, friend) = (Bring("skateboard", Game.Find("Ramp").Position.x - 7), Bring("ben", Game.Find("Ramp").Position.x - 6));
+        Put(second, "Ramp/Start");
+        Game.Run(1);
+        Press("Ramp/Gate");
+        Game.Find<Socket>("skateboard/Deck").TryToReceive(Game.Find("zara").GameObject);
+        Game.Run(1);
+        Assert.Equal("nothing", Holds("Ramp/Start/Carrier"));
+
+        Press("Ramp/Gate");
+        Game.Run(0.5f);
+        Assert.Equal("skateboard", Holds("Ramp/Start/Carrier"));
+        Game.Find<Socket>(second + "/Deck").TryToReceive(Game.Find(friend).GameObject);
+        Game.Run(6);
+        Assert.Equal(second, Holds("Ramp/Start/Carrier"));
+        Game.Run(8);
+        Assert.Equal("nothing", Holds("Ramp/Start/Carrier"));
     }
 
     [Fact]

@@ -61,6 +61,17 @@ public sealed class BoilerTests() : RoomPlay("workshop")
     }
 
     [Fact]
+    public void A_wrench_that_waits_there_mends_the_pipe_though_a_hammer_has_been_carried_past()
+    {
+        Hold("wrench", "boiler/Pipe");
+        Game.LookAt("boiler/Pipe");
+        Game.Play($"0 down {Game.At("hammer")} 1\n0.4 move {Game.At("boiler/Pipe")} 1\n0.8 move {Game.At("hammer")} 1\n1 up 1");
+        Pipe.breaked = true;
+        Game.Run(0.1f);
+        Assert.False(Pipe.breaked);
+    }
+
+    [Fact]
     public void A_wrench_that_was_thrown_away_comes_back_to_the_bench()
     {
         var home = Game.Find("wrench").Position;

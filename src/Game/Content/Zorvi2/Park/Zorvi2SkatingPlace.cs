@@ -11,6 +11,9 @@ namespace Framework.Custom;
 /// </summary>
 public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
 {
+    /// <summary>By then, the last board is out of the way.</summary>
+    private const float SecondsBetween = 0.7f;
+
     public List<TweenAnimation?> tweenAnimations = [];
 
     /// <summary>It waits at the place of its parent.</summary>
@@ -24,10 +27,17 @@ public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
     /// <summary>Of all boards that stand on the ramp.</summary>
     private readonly List<Socket> _freeDecks = [];
 
+    /// <summary>Those whose riders have got on while another board was under way or the gate was shut.</summary>
+    private readonly List<Socket> _waitingDecks = [];
+
     private int stateIndex;
     private bool characterIsSitting;
 
-    public void EnableSocket() => SetOpen(true);
+    public void EnableSocket()
+    {
+        SetOpen(true);
+        SendNext();
+    }
 
     public void DisableSocket()
     {
@@ -40,7 +50,7 @@ public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
         if (socket!.GetBelow<Skateboard>() is null) return;
 
         socket.TryToRemoveAll(drop: true, supressErrors: false);
-        EnableSocket();
+        SetOpen(true);
     }
 
     void IPutToRest.LetGoOf(GameObject leaving)
@@ -58,6 +68,8 @@ public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
     {
         foreach (var deck in _freeDecks) deck.OrNull()?.onReceivedHandlerBase -= RiderCame;
     }
+
+    private bool IsOpen => socket!.Get<Zone>()?.zoneCollider.OrNull()?.Enabled == true;
 
     private void SetOpen(bool open) => socket!.Get<Zone>()?.zoneCollider.OrNull()?.Enabled = open;
 
@@ -118,7 +130,17 @@ public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
 
     private void RiderCame(Socket deck, SocketHandlerBase? rider)
     {
-        if (deck.GetAbove<Skateboard>() is { } board && board.Transform.IsChildOf(Transform)) socket!.TryToReceive(board.GameObject);
+        if (deck.GetAbove<Skateboard>() is not { } board || !board.Transform.IsChildOf(Transform)) return;
+        if ((!IsOpen || !socket!.TryToReceive(board.GameObject)) && !_waitingDecks.Contains(deck)) _waitingDecks.Add(deck);
+    }
+
+    private void SendNext()
+    {
+        _waitingDecks.RemoveAll(static deck => deck.OrNull().FirstHeld() is null);
+        if (_waitingDecks.FirstOrDefault() is not { } next) return;
+
+        _waitingDecks.Remove(next);
+        RiderCame(next, null);
     }
 
     private void SetCharacterSitting(bool sit)
@@ -152,6 +174,7 @@ public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
 
         carrier.KillTweens();
         carrier.ResetLocal();
+        CallLater(nameof(SendNext), SecondsBetween);
     }
 
     /// <summary>One step of a run.</summary>

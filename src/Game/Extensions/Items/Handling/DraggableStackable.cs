@@ -214,7 +214,7 @@ public partial class DraggableStackable : Behaviour, IPutToRest
         _draggable!.ignoreGravity = false;
     }
 
-    /// <summary>It comes back on top of its like, if there are any where it belongs.</summary>
+    /// <summary>It comes back on top of its like, if there are any right where it belongs. Beside others it lies as it did.</summary>
     protected virtual void DraggableStackable_OnRespawned(Draggable item)
     {
         ResetProperties();
@@ -227,7 +227,8 @@ public partial class DraggableStackable : Behaviour, IPutToRest
             Transform.LocalPosition = handler.GetSnappingOffset(socket.receiveData, null, null);
         }
 
-        bool IsCompany(DraggableStackable other) => other.KeyTag == KeyTag && !other.IsChildOf(this);
+        bool IsCompany(DraggableStackable other) =>
+            other.KeyTag == KeyTag && !other.IsChildOf(this) && MathF.Abs(other.Transform.Position.x - Transform.Position.x) < TouchBox?.WorldBounds.extents.x;
     }
 
     /// <summary>The top of the pile that a zone belongs to, if this may go there.</summary>

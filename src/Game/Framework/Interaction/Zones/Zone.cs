@@ -14,7 +14,7 @@ public class Zone : Behaviour, IComparable<Zone>, IBlocker
     public FrameworkEvent draggableStay = new();
     public FrameworkEvent draggableDrop = new();
 
-    /// <summary>Gets the item when it comes and when it goes.</summary>
+    /// <summary>Gets the item when it comes and when it goes, and one that stays once another has passed by.</summary>
     public FrameworkEventTransform SendEnterExitTarget = new();
 
     /// <summary>Whether it hides zones and things behind it.</summary>
@@ -31,6 +31,8 @@ public class Zone : Behaviour, IComparable<Zone>, IBlocker
 
     [NotSaved]
     public Interogation<IReadOnlyList<IBlocker>> canBeBlocked = new();
+
+    private DraggableBase? _told;
 
     public delegate void DraggableEventDataDelegate(ZoneEventData zoneEventData, DraggableEventData draggableEventData);
 
@@ -77,7 +79,7 @@ public class Zone : Behaviour, IComparable<Zone>, IBlocker
     {
         if (!Enabled) return;
 
-        SendEnterExitTarget?.Invoke(draggableEventData.draggable.Transform);
+        Tell(draggableEventData.draggable);
         onDraggableEnter?.Invoke(zoneEventData, draggableEventData);
         draggableEnter?.Invoke();
     }
@@ -86,7 +88,7 @@ public class Zone : Behaviour, IComparable<Zone>, IBlocker
     {
         if (!Enabled) return;
 
-        SendEnterExitTarget?.Invoke(draggableEventData.draggable.Transform);
+        Tell(draggableEventData.draggable);
         onDraggableExit?.Invoke(zoneEventData, draggableEventData);
         draggableExit?.Invoke();
     }
@@ -95,6 +97,7 @@ public class Zone : Behaviour, IComparable<Zone>, IBlocker
     {
         if (!Enabled) return;
 
+        if (!ReferenceEquals(_told, draggableEventData.draggable)) Tell(draggableEventData.draggable);
         onDraggableStay?.Invoke(zoneEventData, draggableEventData);
         draggableStay?.Invoke();
     }
@@ -122,4 +125,10 @@ public class Zone : Behaviour, IComparable<Zone>, IBlocker
     }
 
     protected override void WhenDisabled() => SwitchedOff?.Invoke();
+
+    private void Tell(DraggableBase item)
+    {
+        _told = item;
+        SendEnterExitTarget?.Invoke(item.Transform);
+    }
 }
