@@ -124,7 +124,7 @@ public sealed class SeaPictureTests() : RoomPlay("menu")
         Assert.Equal(("tide-hall", 0), (Here, Trails().Length));
         Put(key, "Lock/Keyhole");
         _used.Add(key);
-        Assert.Equal(KeyInSight is null ? 1 : 0, Trails().Length);
+        Assert.Empty(Trails()); // while the piece is out
     }
 
     [Theory]
