@@ -43,6 +43,9 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
         GoTo(room);
     }
 
+    /// <summary>A frame of a script or a wait is over.</summary>
+    public event Action? Ran;
+
     public Stage Stage { get; }
 
     /// <summary>In seconds.</summary>
@@ -100,12 +103,17 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
         {
             touches.Play(time, Stage, this);
             Stage.RunFrame(Frame);
+            Ran?.Invoke();
         }
     }
 
     public void Run(float seconds)
     {
-        for (; seconds > 0; seconds -= Frame) Stage.RunFrame(Frame);
+        for (; seconds > 0; seconds -= Frame)
+        {
+            Stage.RunFrame(Frame);
+            Ran?.Invoke();
+        }
     }
 
     public void Quit()

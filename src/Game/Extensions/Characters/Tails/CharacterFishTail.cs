@@ -23,7 +23,7 @@ public partial class CharacterFishTail : Behaviour
 
     public SpriteLayer[] layers = [];
 
-    /// <summary>A finger is carrying the wearer.</summary>
+    /// <summary>A finger is carrying the wearer, who sinks to where the feet are.</summary>
     public bool skipUpdate;
 
     private bool inited;
@@ -86,11 +86,11 @@ public partial class CharacterFishTail : Behaviour
 
     protected override void WhenFrame()
     {
-        if (skipUpdate || !_equiped) return;
+        if (!_equiped) return;
 
         var time = Time.Now * hoverSpeed;
         var height = _isHovering ? (2 - MathF.Cos(time)) * hoverHeight : 0;
-        if (_character!.state == CharacterState.Standing) height += baseOffset;
+        if (!skipUpdate && _character!.state == CharacterState.Standing) height += baseOffset;
         _target!.LocalPosition = Vector3.Lerp(_target.LocalPosition, Vector3.Up * height, 1 - MathF.Pow(1 - Following, Time.Delta * 60));
         foreach (var layer in layers) layer.Wave(time / MathF.Tau % 1);
     }
@@ -127,10 +127,7 @@ public partial class CharacterFishTail : Behaviour
 
     private void PointerDrag(DragInputData inputData)
     {
-        if (!Enabled || !inited) return;
-
-        (_isHovering, skipUpdate) = (false, true);
-        _target!.LocalPosition = Vector3.Zero;
+        if (Enabled && inited) (_isHovering, skipUpdate) = (false, true);
     }
 
     private void PointerUp(UpInputData inputData) => skipUpdate = false;

@@ -4,7 +4,10 @@ using Framework.Utility;
 
 namespace Framework.Extensions;
 
-/// <summary>While the thing is held over a socket, a copy sits there already and shows how it would look.</summary>
+/// <summary>
+/// While the thing is held over a socket, a copy sits there already and shows how it would look. The one in the hand is not seen
+/// meanwhile: there is only one of it.
+/// </summary>
 public sealed class DraggablePreview : DraggableEventSubscriber, IPutToRest
 {
     private const float InstantSnapDuration = 0.01f;
@@ -68,7 +71,10 @@ public sealed class DraggablePreview : DraggableEventSubscriber, IPutToRest
         var preview = model is not null ? CreateDraggablePreview(socket, zoneEventData, draggableEventData, model)
             : substitute is not null ? CreateGameObjectPreview(socket.Transform, substitute)
             : null;
-        if (preview != null) previewGOs.Add(preview!);
+        if (preview == null) return;
+
+        previewGOs.Add(preview!);
+        ShowInHand(false);
     }
 
     public Transform? CreateDraggablePreview(Socket socket, ZoneEventData? zoneEventData, DraggableEventData? draggableEventData, DraggableSocketHandler socketHandler)
@@ -113,6 +119,7 @@ public sealed class DraggablePreview : DraggableEventSubscriber, IPutToRest
         foreach (var thing in _hidden) thing.OrNull()?.SetActive(true);
 
         _hidden.Clear();
+        ShowInHand(true);
         foreach (var preview in previews)
         {
             if (preview is not { IsLeaving: false }) continue;
@@ -149,9 +156,22 @@ public sealed class DraggablePreview : DraggableEventSubscriber, IPutToRest
     {
         if (!Concerns(socket)) return;
 
+        var seenAt = previewGOs.Find(static preview => preview != null)?.Position;
         DestroyPreviews();
         active = true;
+        if (seenAt is not { } place || Owner is not { } owner) return;
+
+        if (!owner.IsBeingLetGo)
+        {
+            owner.GlideFrom(place);
+            return;
+        }
+
+        Handler?.SeenIn = socket;
+        Look?.ResetLocal();
     }
+
+    protected override void OnPointerUp(UpInputData inputData) => Handler?.SeenIn = null;
 
     protected override void OnSocketReceived(Socket socket)
     {
@@ -176,6 +196,10 @@ public sealed class DraggablePreview : DraggableEventSubscriber, IPutToRest
         group.SetInteractiveSortingLayer();
         group.SortingOrder = socket.Count;
     }
+
+    private Transform? Look => Owner is { Transform: { ChildCount: > 0 } thing } ? thing.GetChild(0) : null;
+
+    private void ShowInHand(bool shown) => Look?.GameObject.SetActive(shown);
 
     private bool Concerns(Socket socket) => socketTags.Length == 0 || socket.HasTag(socketTags);
 

@@ -71,6 +71,7 @@ public sealed partial class Draggable
         if (!IsFalling) return;
 
         IsFalling = false;
+        _turnedAt = null;
         fallingCorutine?.Stop();
         fallingCorutine = null;
         foreach (var collider in ignoredColliders)
@@ -107,13 +108,25 @@ public sealed partial class Draggable
         if (depth > HighestStep && contact.Normal.y < 0.5f) return;
 
         PlayDropSound(ground.Transform, -1, null, force: false);
+        if (HopOn(contact, ground))
+        {
+            FellDown(contact);
+            return;
+        }
+
         this.SetParent(ground);
 
         // On a slope it stays where it came down.
         if (depth <= HighestStep) StandOn(ground);
         _ground = ground;
+        var hasHopped = _turnedAt is not null;
         EndFall();
-        if (kinematicWhenDown && ground.Get<Effector2D>() is not null && !IsConveyor(ground)) StopBody(simulated: body.Simulated);
+        if (kinematicWhenDown && ground.Get<Effector2D>() is not null && !IsConveyor(ground))
+        {
+            StopBody(simulated: body.Simulated);
+            if (hasHopped) RollOut(-contact.Velocity.x, ground);
+        }
+
         ground.Get<PlacementCollider>()?.UpdateOrder(this);
         FellDown(contact);
     }
@@ -191,6 +204,7 @@ public sealed partial class Draggable
         if (!IsLoose) return;
 
         KeepInReach();
+        TurnInTheAir();
         if (Body is { IsSleeping: true }) LandWhereItLies();
         if (GetLowestPoint > OutOfSight || (GetAbove<PlacementCollider>() ?? FindNearestSurface())?.Ground is not { } ground) return;
 

@@ -174,6 +174,7 @@ public sealed partial class Draggable
 
     private void StopBody(bool simulated)
     {
+        _roll.Kill();
         if (Body is not { } body) return;
 
         body.Type = BodyType.Kinematic;

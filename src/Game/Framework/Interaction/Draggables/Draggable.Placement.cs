@@ -152,7 +152,7 @@ public sealed partial class Draggable
     }
 
     /// <summary>It is where it belongs already; what is seen of it follows.</summary>
-    private void GlideFrom(Vector3 before)
+    internal void GlideFrom(Vector3 before)
     {
         if (Transform.ChildCount == 0) return;
 

@@ -17,6 +17,9 @@ public sealed partial class Draggable
     /// <summary>Set while its zones are asked to take it: its own listeners hear of the release after them.</summary>
     private UpInputData? _untoldRelease;
 
+    /// <summary>The finger has left it, and its zones are being told.</summary>
+    internal bool IsBeingLetGo => _untoldRelease is not null;
+
     public override void PointerUp(Vector2 worldPosition, int pointerID, int pointerIndex, bool discarded)
     {
         if (!isInHand || (pointerID != _finger && !discarded)) return;

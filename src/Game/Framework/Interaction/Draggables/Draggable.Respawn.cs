@@ -153,6 +153,7 @@ public sealed partial class Draggable
     public override void PutToRest()
     {
         _growth.Kill();
+        _roll.Kill(complete: true);
 
         // What is used up waits where it was put, also out of sight.
         if (!_isUsedUp) base.PutToRest();

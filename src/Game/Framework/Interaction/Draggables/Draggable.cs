@@ -19,6 +19,7 @@ public sealed partial class Draggable : DraggableBase
         if (!Enabled || (isInHand && pointerID != _finger)) return;
 
         _finger = pointerID;
+        _roll.Kill();
         muteNextDropsound = false;
         isInHand = true;
         wasDragged = _wasHandedOver = false;

@@ -13,6 +13,9 @@ public partial class DraggableSocketHandler
     /// <summary>It is on its way in, or there already with a finger on it that may yet carry it off.</summary>
     private bool draggableIsTweening;
 
+    /// <summary>The socket that shows it already, so that it has no way to go there.</summary>
+    internal Socket? SeenIn { get; set; }
+
     private Tween _arrival;
     private Vector2 _place;
 
@@ -32,7 +35,7 @@ public partial class DraggableSocketHandler
 
         ColliderResizer(entry, active: true);
         _place = FindPlace(entry, data, socket, zoneEventData);
-        if (data.snapDuration > 0 && data.snapTransform != null && draggable != null) MoveIntoPlace(draggable!, entry, data, socket);
+        if (data.snapDuration > 0 && !ReferenceEquals(SeenIn, socket) && data.snapTransform != null && draggable != null) MoveIntoPlace(draggable!, entry, data, socket);
         else PutIntoPlace(entry, socket);
 
         if (!socket.IsBeingFilled && draggable != null) socket.Get<ColliderMaterialEntity>()?.TriggerPlaced(Transform, draggable!, PlacedVolume);

@@ -74,10 +74,12 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
 
     protected override void OnPointerMoved(DragInputData inputData)
     {
-        _tilt = 0;
         this.Say(LiftSound);
         CancelCall(nameof(Settle));
         EndMovements();
+
+        // A ball has rolled, and rights itself in the hand.
+        _tilt = Look is { } turned ? MathF.IEEERemainder(turned.LocalEulerAngles.z, 360) : 0;
         if (Look is not { } look || Taken.HasFlag(LookParts.Size)) return;
 
         _changed |= LookParts.Size;
@@ -154,6 +156,9 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
 
         _growth.Kill();
         var size = look.LocalScale = Sized(look, 1);
+
+        // Towards the ground, however it has rolled.
+        by *= MathF.Cos(2 * float.DegreesToRadians(look.LocalEulerAngles.z));
         _growth = look.PunchScale(new Vector3(by * size.x, -by * size.y, 0), 0.4f, vibrato: 6, elasticity: 0.6f);
     }
 

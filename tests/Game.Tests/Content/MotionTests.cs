@@ -1,0 +1,115 @@
+using Framework.Core;
+using Framework.Extensions;
+
+namespace Game.Tests.Content;
+
+/// <summary>What moves does so as a child expects, in each single frame.</summary>
+public sealed class MotionTests() : RoomPlay("kitchen")
+{
+    [Theory]
+    [InlineData("street", "capsule-machine", 2)]
+    [InlineData("living", "fireplace", 0.8f)]
+    [InlineData("park", "Tree", 4)]
+    public void Sparkles_and_fluff_fly_in_front_of_what_releases_them(string room, string thing, float up)
+    {
+        Game.GoTo(room);
+        var place = (Vector2)Game.Find(thing).Position + new Vector2(0, up);
+        Game.LookAt(place);
+        Game.Play($"0 down {Game.At(place)}\n0.1 up");
+        var all = StageRenderer.ListAll();
+        var burst = all.FindIndex(static one => one is ParticleRenderer && one.Get<ParticleSystem>() is { StopAction: ParticleStopAction.Destroy });
+        Assert.True(burst > all.FindLastIndex(one => one.Transform.IsChildOf(Game.Find(thing))));
+    }
+
+    /// <summary>At any number of frames a second.</summary>
+    [Theory]
+    [InlineData(30)]
+    [InlineData(60)]
+    public void A_ball_hops_lower_each_time_rolls_a_little_way_and_rests(int rate)
+    {
+        Rate = rate;
+        var ball = Game.Find<Draggable>("football");
+        Hold("football", "football", up: 0.1f);
+        Game.Play($"0 move {Game.At("football", up: 2)}\n0.3 move {Game.At("football", up: 2)}\n0.4 up");
+        var (hops, wasRising, last) = (new List<float>(), false, ball.Transform.Position);
+        for (var time = 0f; time < 4; time += Game.Frame)
+        {
+            Game.Run(Game.Frame);
+            var place = ball.Transform.Position;
+            if (place.y == last.y) continue;
+
+            if (wasRising && place.y < last.y) hops.Add(last.y);
+            (wasRising, last) = (place.y > last.y, place);
+        }
+
+        Assert.InRange(hops.Count, 2, 4);
+        Assert.Equal(hops.OrderDescending(), hops);
+        Assert.Equal(BodyType.Kinematic, ball.draggableRigidbody2D!.Type);
+        last = ball.Transform.Position;
+        Restart();
+        Game.Run(2);
+        Assert.InRange((Game.Find("football").Position - last).Length, 0, 0.02f);
+    }
+
+    [Fact]
+    public void Saved_in_the_middle_of_a_hop_or_a_roll_a_ball_lies_on_the_ground()
+    {
+        foreach (var seconds in (float[])[0.6f, 1, 1.6f, 2])
+        {
+            var floor = Game.Find("football").Position.y;
+            Hold("football", "football", up: 0.1f);
+            Game.Play($"0 move {Game.At("football", up: 2)}\n0.4 up");
+            Game.Run(seconds);
+            Restart();
+            Game.Run(3);
+            var ball = Game.Find<Draggable>("football");
+            Assert.Equal(BodyType.Kinematic, ball.draggableRigidbody2D!.Type);
+            Assert.InRange(ball.Transform.Position.y, 0.3f, floor + 0.5f);
+        }
+    }
+
+    /// <summary>On somebody with hair that a hat flattens.</summary>
+    [Fact]
+    public void There_is_one_hat_in_each_frame_and_the_hair_below_it_stays_flat()
+    {
+        Game.GoTo("closet");
+        const string Head = "otto/Body/Head/Hat Socket";
+        Game.Find<Framework.Core.Sockets.Socket>(Head).TryToRemoveAll(drop: true, supressErrors: true);
+        Game.Run(1);
+        var hair = Game.Find("otto/Body/Head").GetBelow<CharacterHair>()!;
+        Hold("party-hat", Head);
+        Game.Play($"0 move {Game.At(Head, 0.4f, 0.2f)}");
+        Game.Run(0.3f);
+        Game.Ran += Look;
+        Game.Play("0 up");
+        Game.Run(0.5f);
+        Game.Ran -= Look;
+        Assert.Equal("party-hat", Holds(Head));
+
+        void Look()
+        {
+            Assert.Same(hair.safeSprite, hair.front!.Sprite);
+            Assert.Single(StageRenderer.ListAll(), static one => one is SpriteRenderer { Sprite.Name: "wear-party-hat" });
+        }
+    }
+
+    [Fact]
+    public void Whoever_has_a_tail_glides_into_the_hand()
+    {
+        Start("reef", game: "merfolk");
+        var body = Game.Find("marina").GetChild(0);
+        Game.LookAt("marina");
+        var last = body.LocalPosition.y;
+        Assert.True(last > 0.4f);
+        Game.Ran += Look;
+        Game.Play($"0 down {Game.At("marina")}\n0.2 move {Game.At("marina", 0.4f)}\n1 move {Game.At("marina", 0.5f)}");
+        Game.Ran -= Look;
+        Assert.InRange(last, 0, 0.05f);
+
+        void Look()
+        {
+            Assert.InRange(last - body.LocalPosition.y, -0.05f, 0.15f);
+            last = body.LocalPosition.y;
+        }
+    }
+}
