@@ -20,6 +20,9 @@ public sealed class Launcher
     /// <summary>Set by whoever starts the games: whether this very game is open a second time.</summary>
     public Func<bool> IsOpenTwice { get; set; } = static () => false;
 
+    /// <summary>The game that is to take over after this frame. The picture of this frame stays on the screen until it does.</summary>
+    public string? NextGame => _wish?.Name;
+
     /// <summary>Only the exact name of another installed game starts anything.</summary>
     public void OpenGame(string? name, Action? whenFailed = null)
     {

@@ -8,19 +8,21 @@ public abstract class RoomPlay(string firstRoom) : IDisposable
 {
     protected const string Mouth = "/Body/Head/Mouth Socket";
 
-    private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-play").FullName;
     private PlayedGame? _game;
 
     protected int Rate { get; set; } = 30;
 
-    private protected PlayedGame Game => _game ??= new PlayedGame(_folder, firstRoom, Rate);
+    /// <summary>Where the games of this play save.</summary>
+    protected string Folder { get; } = Directory.CreateTempSubdirectory("roomfolk-play").FullName;
+
+    private protected PlayedGame Game => _game ??= new PlayedGame(Folder, firstRoom, Rate);
 
     protected static RoomManager Rooms => ManagerRunner.FindManager<RoomManager>()!;
 
     public void Dispose()
     {
         _game?.Dispose();
-        Directory.Delete(_folder, recursive: true);
+        Directory.Delete(Folder, recursive: true);
         GC.SuppressFinalize(this);
     }
 
@@ -29,7 +31,7 @@ public abstract class RoomPlay(string firstRoom) : IDisposable
         var game = Game;
         var room = Rooms.CurrentRoom!.Name;
         game.Quit();
-        _game = new PlayedGame(_folder, room, Rate);
+        _game = new PlayedGame(Folder, room, Rate);
     }
 
     protected void GoOutAndReturn()
@@ -46,7 +48,7 @@ public abstract class RoomPlay(string firstRoom) : IDisposable
     protected void Start(string room, string? now = null, string game = "roomfolk")
     {
         _game?.Quit();
-        _game = new PlayedGame(_folder, room, Rate, game: game, now: now);
+        _game = new PlayedGame(Folder, room, Rate, game: game, now: now);
     }
 
     /// <summary>Ends the game without its last save.</summary>

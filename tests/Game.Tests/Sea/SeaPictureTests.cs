@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Content.Common;
 using Framework.Core;
 using Framework.Core.Managers;
@@ -121,10 +122,59 @@ public sealed class SeaPictureTests() : RoomPlay("menu")
         Press(key);
         if (Here == "grotto") TakeThrough(key, Assert.Single(Trails()));
         if (Here == "reef") TakeThrough(key, Assert.Single(Trails()));
-        Assert.Equal(("tide-hall", 0), (Here, Trails().Length));
+        Assert.Equal(("tide-hall", "Lock"), (Here, Assert.Single(Trails())));
         Put(key, "Lock/Keyhole");
         _used.Add(key);
         Assert.Empty(Trails()); // while the piece is out
+    }
+
+    /// <summary>Like a child who can't read: first anything, and then what glints.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(4)]
+    [InlineData(5)]
+    public void Whatever_has_been_done_something_glints_that_leads_to_the_end(int seed)
+    {
+        Start("reef", game: Merfolk);
+        var dice = new Dice(seed);
+        for (var step = 0; !IsMended; step++)
+        {
+            Assert.True(step < 100, "The tale does not end.");
+            var calls = Calls;
+            Assert.NotEmpty(calls);
+            if (step < 20 && dice.Bool()) DoAnything(dice);
+            else Follow(dice.Pick(calls).Name, calls);
+        }
+    }
+
+    [Fact]
+    public void A_guide_at_the_edge_of_the_view_leads_to_what_is_out_of_sight()
+    {
+        Start("reef", game: Merfolk);
+        var guide = Game.Stage.Scenes.GetAll<Beckoning>()[0].Guide!;
+        Assert.True(guide.IsActive);
+        Game.KeepPicture("sea-guide.png");
+        Game.Play($"0 down {Game.At(guide.Transform.Position)}\n0.1 up\n2 move 0 0 9");
+        Assert.False(guide.IsActive);
+        Assert.Equal("reef", Here);
+        Game.KeepPicture("sea-guided.png");
+    }
+
+    [Fact]
+    public void A_new_version_that_empties_the_rooms_hides_the_keys_again()
+    {
+        Start("reef", game: Merfolk);
+        for (var i = 0; i < 3; i++) Press(Seek());
+        Game.Quit();
+        foreach (var file in Directory.GetFiles(Folder, "*.json", SearchOption.AllDirectories))
+        {
+            File.WriteAllText(file, Regex.Replace(File.ReadAllText(file), @"(""build\w*""):""\d+""", @"$1:""1""", RegexOptions.IgnoreCase));
+        }
+
+        Start("sea-title", game: Merfolk);
+        Assert.Equal(1, CountKeys());
     }
 
     [Theory]
@@ -143,6 +193,34 @@ public sealed class SeaPictureTests() : RoomPlay("menu")
         Assert.True(place.y > 3);
         for (var visit = 0; visit < 3; visit++) Start(to, game: Merfolk);
         Assert.True((Game.Find(lamp).Position - place).Length < 0.11f);
+    }
+
+    private bool IsMended => Here == "tide-hall" && Game.Find<BoxCollider2D>("Whirlpool/Way").Enabled;
+
+    /// <summary>Things, ways and the lock that glint. What is out of sight does so at the edge of the view.</summary>
+    private List<Transform> Calls => Game.Stage.Scenes.GetAll<Beckoning>()
+        .ConvertAll(static glint => (glint.GetAbove<Draggable>() as Component ?? glint.GetAbove<KeyTrail>())!.Transform);
+
+    private void Follow(string name, List<Transform> calls)
+    {
+        if (name == "Lock") Press("Lock");
+        else if (name.StartsWith("door", StringComparison.Ordinal)) Enter(name);
+        else if (Here == "tide-hall") Put(name, name.StartsWith("Key", StringComparison.Ordinal) ? "Lock/Keyhole" : PlaceOf(name));
+        else if (calls.Find(static call => call.Get<KeyTrail>() is not null) is { } way) TakeThrough(name, way.Name);
+        else Press(name);
+    }
+
+    private void DoAnything(Dice dice)
+    {
+        var ways = Game.Stage.Scenes.GetAll<RoomNavigator>().FindAll(static way => way.GetAbove<KeyTrail>() is not null).ConvertAll(static way => way.Transform.Parent!.Name);
+        var things = Calls.FindAll(static call => call.Get<Draggable>() is not null).ConvertAll(static thing => thing.Name);
+        var deed = dice.Int(things.Count == 0 ? 2 : 6);
+        if (deed == 0) Enter(dice.Pick(ways));
+        else if (deed == 1) Start(Here, game: Merfolk);
+        else if (deed == 2) Press(dice.Pick(things));
+        else if (deed == 3) TakeThrough(dice.Pick(things), dice.Pick(ways));
+        else if (deed == 4) Game.Drag(dice.Pick(things), dice.Float(-4, 4), dice.Float(0, 3));
+        else Put(dice.Pick(things), Here == "tide-hall" ? dice.Pick((string[])["Shadow of kelp", "Shadow of star", "Lock/Keyhole", "Chest", "Left shell"]) : dice.Pick(ways) + "/Way");
     }
 
     private int CountKeys() => s_rooms.Sum(room =>

@@ -1,5 +1,6 @@
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.UI;
 using Framework.Utility;
 
 namespace Framework.Extensions;
@@ -22,8 +23,9 @@ public partial class GiftMenu
 
     private string KEY_ITEM_CURRENT => "gift_" + gameName;
 
-    /// <summary>In a room with a button for the book, to which the picture can fly.</summary>
-    private bool IsPlayerFree => roomManager is { IsChangingRoom: false, CurrentRoom.menuPreset: MenuPreset.GamePlay } && managerRunner!.RunningMiniGames < 1;
+    /// <summary>There is a button for the book, to which the picture can fly.</summary>
+    private bool IsPlayerFree =>
+        roomManager is { IsChangingRoom: false, CurrentRoom.menuPreset: MenuPreset.GamePlay } && managerRunner!.RunningMiniGames < 1 && giftButtonTransform!.GetAbove<MenuMain>() is not null;
 
     /// <summary>Something else has the child's eyes: the present of the day, or the truck with a parcel.</summary>
     private bool IsOutshone =>

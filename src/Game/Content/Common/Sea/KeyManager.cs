@@ -1,7 +1,7 @@
 using Content.Common;
 using Framework.Core;
 using Framework.Core.Managers;
-using Framework.Custom;
+using Framework.Core.Sockets;
 using Framework.Utility;
 
 namespace Framework.Extensions;
@@ -15,6 +15,8 @@ public class KeyManager : Behaviour
 {
     public const string RecordKey = "KeyHunt";
 
+    private const string PieceTag = "PUZZLE_PIECE";
+
     public KeyWatcher key1 = new(), key2 = new(), key3 = new(), key4 = new(), key5 = new();
 
     /// <summary>The saved scene of the room in which the keys are used.</summary>
@@ -24,26 +26,48 @@ public class KeyManager : Behaviour
     private List<KeyWatcher> keyList = [];
     private RoomManager? roomManager;
     private SaveManager? _saveManager;
-    private OrlanneSecondPuzzleGame? _board;
+    private List<Switch> _pieces = [];
     private Record _record = new();
 
     private KeyWatcher? KeyThatIsOut => keyList.Find(static key => key is { hasBeenGenerated: true, hasBeenTapped: false });
 
-    /// <summary>Whether the next step is taken by a way to that room: to the lock with a key that is at hand, or to the key that is out.</summary>
+    /// <summary>A key can be put into the lock that is here.</summary>
+    public bool IsLockAwaited => roomManager?.CurrentRoom is { } here && IsOf(here, lockScene.GetSceneName) && !IsPieceOut(here) && HasFoundKeys;
+
+    /// <summary>Sent out of its chest, and brought or left here.</summary>
+    private bool HasPiece
+    {
+        get
+        {
+            foreach (var piece in _pieces)
+            {
+                if (piece != null && !piece.IsOn) return true;
+            }
+
+            return false;
+        }
+    }
+
+    private bool HasFoundKeys
+    {
+        get
+        {
+            foreach (var key in keyList)
+            {
+                if (IsHere(key)) return true;
+            }
+
+            return false;
+        }
+    }
+
+    /// <summary>Whether the tale goes on behind a way to that room.</summary>
     public bool LeadsTo(Room? room)
     {
-        if (room is null || roomManager?.CurrentRoom is not { } here || _board.OrNull() is { HasPieceOut: true }) return false;
-
-        var (next, isInSight) = KeyThatIsOut is { } key ? (key.sceneReference, key.keyReference.Target is { IsActive: true }) : (null, false);
-        foreach (var found in keyList)
-        {
-            if (found.hasBeenTapped && found.keyReference.Target.OrNull()?.Get<Switch>() is { IsOn: false }) (next, isInSight) = (lockScene, true);
-        }
-
-        if (next is null) return false;
+        if (room is null || roomManager?.CurrentRoom is not { } here || FindNextPlace(here) is not { } next) return false;
 
         // A key that waits here for the next visit is reached by any way. From the entrance, ways lead everywhere.
-        return IsOf(here, next) ? !isInSight : room.RoomType == Room.RoomTypes.Entrance || IsOf(room, next);
+        return IsOf(here, next) || room.RoomType == Room.RoomTypes.Entrance || IsOf(room, next);
     }
 
     protected override void WhenStarted()
@@ -52,13 +76,40 @@ public class KeyManager : Behaviour
         if (ManagerRunner.FindManagerRunner() is not { } runner || !runner.FillManager(ref roomManager) || !runner.FillManager(ref _saveManager)) return;
 
         roomManager!.OnRoomLoaded += RoomManager_OnRoomLoaded;
+        roomManager.OnRoomBeforeSave += NoteWhatLies;
         var record = _saveManager!.LoadCustom<Record>(RecordKey);
-        Resume(record is { generated.Length: 5, tapped.Length: 5 } ? record : new Record());
+        Resume(record is { generated.Length: 5, tapped.Length: 5, keys.Length: 5 } ? record : new Record());
     }
 
-    protected override void WhenDestroyed() => roomManager?.OnRoomLoaded -= RoomManager_OnRoomLoaded;
+    protected override void WhenDestroyed()
+    {
+        roomManager?.OnRoomLoaded -= RoomManager_OnRoomLoaded;
+        roomManager?.OnRoomBeforeSave -= NoteWhatLies;
+    }
 
-    private static bool IsOf(Room room, RuntimeSceneReference scene) => scene.GetSceneName == room.SaveHierarchy.GetSceneName;
+    private static bool IsOf(Room room, string scene) => room.SaveHierarchy.GetSceneName == scene;
+
+    /// <summary>It was found, and has not been used yet.</summary>
+    private static bool IsHere(KeyWatcher key) => key.hasBeenTapped && key.keyReference.Target.OrNull()?.Get<Switch>() is { IsOn: false };
+
+    /// <summary>Here or anywhere else. The lock is shut until it has found its place.</summary>
+    private bool IsPieceOut(Room here) => HasPiece || (_record.piece != "" && !IsOf(here, _record.piece));
+
+    /// <summary>The scene in which the next step is to be taken; null when that is in sight.</summary>
+    private string? FindNextPlace(Room here)
+    {
+        var hall = lockScene.GetSceneName;
+        if (HasPiece) return IsOf(here, hall) ? null : hall;
+        if (IsPieceOut(here)) return _record.piece;
+        if (HasFoundKeys) return IsOf(here, hall) ? null : hall;
+
+        foreach (var place in _record.keys)
+        {
+            if (place != "" && !IsOf(here, place)) return place;
+        }
+
+        return KeyThatIsOut is not { } key || key.keyReference.Target is { IsActive: true } ? null : key.sceneReference.GetSceneName;
+    }
 
     private void Resume(Record record)
     {
@@ -77,12 +128,12 @@ public class KeyManager : Behaviour
 
     private void RoomManager_OnRoomLoaded(Room room)
     {
-        _board = room.SaveScene?.Get<OrlanneSecondPuzzleGame>();
+        _pieces = [.. (room.SaveScene?.GetAll<Switch>() ?? []).Where(static thing => thing.Get<DraggableSocketHandler>()?.HasTag(PieceTag, exactComparison: true) is not null)];
 
-        // Whichever game has reset the rooms, all keys are hidden again.
-        if (_record.resets != _saveManager!.ResetCount)
+        // Whichever game or version has emptied the rooms, all keys are hidden again.
+        if (_record.resets != _saveManager!.ResetCount || _record.build != _saveManager.BuildVersion)
         {
-            Resume(new Record { resets = _saveManager.ResetCount });
+            Resume(new Record { resets = _saveManager.ResetCount, build = _saveManager.BuildVersion });
             Save();
         }
 
@@ -90,6 +141,24 @@ public class KeyManager : Behaviour
 
         // The game may have ended between a touch and the save of the room.
         foreach (var key in keyList.Where(key => key.hasBeenTapped && key.LiesIn(room))) key.keyReference.Target?.SetActive(true);
+        NoteWhatLies(room);
+    }
+
+    /// <summary>So that the ways lead back to what was left behind.</summary>
+    private void NoteWhatLies(Room room)
+    {
+        var hasChanged = Note(ref _record.piece, room, HasPiece);
+        for (var i = 0; i < keyList.Count; i++) hasChanged |= Note(ref _record.keys[i], room, IsHere(keyList[i]));
+        if (hasChanged) Save();
+    }
+
+    private static bool Note(ref string place, Room room, bool isHere)
+    {
+        var here = room.SaveHierarchy.GetSceneName;
+        if (place == here == isHere) return false;
+
+        place = isHere ? here : "";
+        return true;
     }
 
     private void ShowKeyThatIsOut(Room room)
@@ -148,7 +217,7 @@ public class KeyManager : Behaviour
         public bool hasBeenTapped;
         public bool hasBeenGenerated;
 
-        public bool LiesIn(Room room) => IsOf(room, sceneReference);
+        public bool LiesIn(Room room) => IsOf(room, sceneReference.GetSceneName);
     }
 
     [Serializable, NotSaved]
@@ -157,10 +226,19 @@ public class KeyManager : Behaviour
         /// <summary>How often the family's rooms had been reset when the hunt began.</summary>
         public long resets = -1;
 
+        /// <summary>The version that saved the rooms then.</summary>
+        public string build = "";
+
         public bool[] generated = new bool[5];
         public bool[] tapped = new bool[5];
 
         /// <summary>The key that is out has been switched on.</summary>
         public bool isShown;
+
+        /// <summary>The scenes in which found keys were left that are still to be used; empty for the others.</summary>
+        public string[] keys = ["", "", "", "", ""];
+
+        /// <summary>And the one with the piece that is to be placed.</summary>
+        public string piece = "";
     }
 }

@@ -4,11 +4,11 @@ using Framework.Utility;
 
 namespace Content.Common;
 
-/// <summary>Glints at a way while the next step of the hunt for the keys lies behind it.</summary>
-[NotSaved]
+/// <summary>Glints at a way while the tale goes on behind it, and at the lock while a key is at hand.</summary>
+[SavedLast]
 public class KeyTrail : Behaviour
 {
-    [RequiredField]
+    /// <summary>Left out, it is the lock's.</summary>
     public RoomNavigator? Way;
 
     [RequiredField]
@@ -18,5 +18,5 @@ public class KeyTrail : Behaviour
 
     protected override void WhenStarted() => _hunt = Stage.Current.Scenes.Get<KeyManager>();
 
-    protected override void WhenFrame() => Glint!.SetActive(_hunt.OrNull()?.LeadsTo(Way!.goToRoom) == true);
+    protected override void WhenFrame() => Glint!.SetActive(_hunt != null && (Way == null ? _hunt!.IsLockAwaited : _hunt!.LeadsTo(Way!.goToRoom)));
 }

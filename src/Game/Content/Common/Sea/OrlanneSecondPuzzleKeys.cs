@@ -50,6 +50,7 @@ public class OrlanneSecondPuzzleKeys : Behaviour
             if (store.OrNull()?.GetBelow<Draggable>() is not { } piece) return;
 
             store!.TryToRemove(piece, drop: true, supressErrors: false);
+            piece.Get<Switch>()?.TurnOff();
             OrlanneSecondPuzzleGame.LayIntoChest(piece, chestSocket!);
             puzzleGame.chestSocketCanAccept = false;
             key.Get<Switch>()?.TurnOn();

@@ -1,4 +1,5 @@
 using Framework.Core;
+using Framework.Core.App;
 
 namespace Content.Common;
 
@@ -6,14 +7,17 @@ namespace Content.Common;
 /// Shines from the tap until the player is through. A sister game takes a while to open her window, and the last picture of this
 /// one stays on the screen meanwhile.
 /// </summary>
-[NotSaved]
+[SavedLast]
 public class ShiningDoor : Behaviour
 {
     public GameObject? Shine;
 
     private RoomNavigator? _way;
+    private AppStatusController? _sister;
 
-    protected override void WhenStarted() => _way = Get<RoomNavigator>();
+    protected override void WhenStarted() => (_way, _sister) = (Get<RoomNavigator>(), Get<AppStatusController>());
 
-    protected override void WhenFrame() => Shine.OrNull()?.SetActive(_way.OrNull()?.IsAboutToSetOut == true);
+    protected override void WhenFrame() => Shine.OrNull()?.SetActive(_way.OrNull()?.IsAboutToSetOut == true || IsOpening);
+
+    private bool IsOpening => _sister != null && Stage.Current.Device.Launcher.NextGame is { } next && next == _sister!.BundleId;
 }
