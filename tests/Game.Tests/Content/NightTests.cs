@@ -107,6 +107,7 @@ public sealed class NightTests : IDisposable
 
         CarryThrough("torch", "door-to-street", meanwhile: () => Assert.Equal(dark, LightOn("loving-teddy")));
         CarryThrough("torch", "door-to-kitchen");
+        Tap("lamp");
         Tap("counter/Upper drawer");
         CarryFar("torch", "counter/Upper drawer box");
         Assert.InRange(LightOn("Apple bowl"), dark + 0.1f, 1.1f);
@@ -130,14 +131,15 @@ public sealed class NightTests : IDisposable
 
         Sky.SwapDayTime();
         _game.Run(1.1f);
+        Assert.True(IsOn("lamp"));
+        var evening = LightOn("cooker");
+        Tap("lamp");
         var dark = LightOn("fridge");
+        Assert.InRange(evening, dark + 0.04f, 1);
         Tap("fridge/Fridge");
         Assert.InRange(LightOn("fridge"), dark + 0.2f, 1.1f);
         Assert.Equal(dark, LightOn("cooker"));
         _game.KeepPicture("fridge-at-night.png");
-
-        Tap("lamp");
-        Assert.InRange(LightOn("cooker"), 0.9f, 1);
     }
 
     [Fact]
