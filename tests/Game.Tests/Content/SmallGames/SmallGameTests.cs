@@ -62,8 +62,26 @@ public sealed class SmallGameTests : SmallGamePlay
     }
 
     [Theory]
+    [InlineData(-5)]
+    [InlineData(100_000)]
+    public void A_best_score_that_nobody_can_have_reached_is_beaten_by_the_first_point(int kept)
+    {
+        Open("menu");
+        Game.Stage.Storage.Preferences.Set("treeMingameHighScore", kept);
+        Game.Stage.Storage.Preferences.Flush();
+        Open("tree");
+        Start();
+        Press(new Vector2(3, 3));
+        Assert.True(RunUntil(() => ShowsPanel, 20));
+        Game.Run(1);
+        Assert.Equal([(1, 0)], Ends);
+        Assert.Equal(1, ShownBest);
+    }
+
+    [Theory]
     [InlineData("tree", "Squirrel")]
     [InlineData("balloon-ride", "Balloon")]
+    [InlineData("fruit-salad", "Cook")]
     public void A_tall_window_shows_the_whole_player(string game, string player)
     {
         Open(game);

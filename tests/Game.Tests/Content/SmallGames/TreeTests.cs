@@ -28,12 +28,30 @@ public sealed class TreeTests : SmallGamePlay
 
             Start();
             var height = Squirrel.Position.y;
-            for (var jumps = 0; jumps < 60 && !ShowsPanel; jumps++) Jump(-1);
+            for (var jumps = 0; jumps < 300 && !ShowsPanel; jumps++) Jump(-1);
             Game.Run(3);
             Assert.True(Squirrel.Position.y < height - 4);
         }
 
         Assert.Equal(7, Ends.Count);
+    }
+
+    [Fact]
+    public void Who_taps_anywhere_gets_somewhere_before_the_first_fall()
+    {
+        Open("tree");
+        for (var round = 0; round < 5; round++)
+        {
+            Start();
+            for (var jumps = 0; jumps < 25; jumps++)
+            {
+                Jump(Dice.Shared.Pick([-1, 1]));
+                Game.Run(0.2f);
+            }
+
+            Assert.Equal((25, false), (Points, ShowsPanel));
+            while (!ShowsPanel) Jump(Dice.Shared.Pick([-1, 1]));
+        }
     }
 
     [Fact]

@@ -16,7 +16,8 @@ internal static class MiniGameMemory
 
     private static Preferences Preferences => Stage.Current.Storage.Preferences;
 
-    public static int ReadBest(string key) => Math.Clamp(Preferences.GetInt(key), 0, MostPoints);
+    /// <summary>A number that nobody can have reached counts as none, or there would never be another best.</summary>
+    public static int ReadBest(string key) => Preferences.GetInt(key) is >= 0 and <= MostPoints and var best ? best : 0;
 
     /// <summary>Whether the score is a new best. That is on the disk at once: a proud child does not wait for a save.</summary>
     public static bool Beat(string key, ref int best, int score)

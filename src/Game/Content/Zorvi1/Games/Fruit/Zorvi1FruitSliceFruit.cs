@@ -1,4 +1,5 @@
 using System.Collections;
+using Content.Common;
 using Framework.Extensions;
 using Framework.Utility;
 
@@ -46,6 +47,12 @@ public class Zorvi1FruitSliceFruit : Behaviour
         if (isBomb) Explode(controller);
         else StartRoutine(Slice(controller));
         return true;
+    }
+
+    /// <summary>A finger has come down on it. That cuts nothing, but it is felt.</summary>
+    public void Press()
+    {
+        if (!_isCut) GetBelow<Lively>()?.Squash(0.3f);
     }
 
     protected override void WhenStarted()

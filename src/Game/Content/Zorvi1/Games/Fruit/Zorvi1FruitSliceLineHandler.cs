@@ -16,6 +16,7 @@ public class Zorvi1FruitSliceLineHandler : Behaviour
 
     private readonly List<Stroke> _strokes = [];
     private readonly List<CastHit> _passed = [];
+    private readonly List<Collider2D> _pressed = [];
     private Camera camera = null!;
 
     protected override void WhenStarted()
@@ -36,6 +37,7 @@ public class Zorvi1FruitSliceLineHandler : Behaviour
     {
         Vector2 place = camera.ScreenToWorld(touch.Position);
         var stroke = FindStroke(touch.Id);
+        if (touch.Phase == TouchPhase.Began) Press(place);
 
         // A finger that was down before the game began joins in as soon as it moves.
         if (stroke is null && touch.Phase is (TouchPhase.Began or TouchPhase.Moved)) stroke = StartCutting(touch.Id, place);
@@ -43,6 +45,13 @@ public class Zorvi1FruitSliceLineHandler : Behaviour
 
         UpdateCut(stroke, place);
         if (touch.IsOver) StopCutting(stroke);
+    }
+
+    private void Press(Vector2 place)
+    {
+        _pressed.Clear();
+        Stage.Current.Physics.OverlapPoint(place, QueryFilter.Plain, _pressed);
+        foreach (var thing in _pressed) thing.Get<Zorvi1FruitSliceFruit>()?.Press();
     }
 
     private Stroke? FindStroke(int finger)

@@ -30,6 +30,9 @@ public class Zorvi1TreeMinigamePlatformMgr : Behaviour
     public Rigidbody2D character = null!;
     public ActionAudioControl? crackedTileSound;
 
+    /// <summary>A game begins with so many seconds of whole rows: a child who taps anywhere gets somewhere.</summary>
+    public float secondsWithoutGaps;
+
     /// <summary>So many seconds a cracked half bears the climber.</summary>
     public float crackedLife = 1;
 
@@ -40,6 +43,7 @@ public class Zorvi1TreeMinigamePlatformMgr : Behaviour
 
     private float _unitsToShiftBy;
     private float _moveTime;
+    private float _firstGapTime;
     private DataHolderInt[] dataHolders = [];
     private Routine? crackCoroutine;
 
@@ -58,21 +62,24 @@ public class Zorvi1TreeMinigamePlatformMgr : Behaviour
     {
         StopRoutines();
         (_unitsToShiftBy, _moveTime) = (tileMgr.unitsToShiftBy, tileMgr.moveTime);
+        _firstGapTime = Time.Now + secondsWithoutGaps;
         dataHolders = TreeRows.CountersOf(platformPositions.Select(static row => row.Transform));
         Array.Resize(ref _shown, dataHolders.Length);
-        for (var row = 0; row < _shown.Length; row++) Show(row, IsUnderClimber(row) ? platforms[FirstPlatform] : Dice.Shared.Pick(platforms));
+        for (var row = 0; row < _shown.Length; row++) Show(row, IsUnderClimber(row) ? platforms[FirstPlatform] : Draw());
     }
 
     public void ShiftTiles()
     {
         crackCoroutine?.Stop();
-        TreeRows.Shift(dataHolders, Threshold, startPosOfTiles, _unitsToShiftBy, _moveTime, row => Show(row, Dice.Shared.Pick(platforms)));
+        TreeRows.Shift(dataHolders, Threshold, startPosOfTiles, _unitsToShiftBy, _moveTime, row => Show(row, Draw()));
         CheckTile();
     }
 
     protected override void WhenStarted() => SetUp();
 
     private bool IsUnderClimber(int row) => dataHolders[row].GetValue(0) == bottomIndex;
+
+    private GameObject Draw() => Time.Now < _firstGapTime ? platforms[FirstPlatform] : Dice.Shared.Pick(platforms);
 
     private void Show(int row, GameObject platform)
     {
