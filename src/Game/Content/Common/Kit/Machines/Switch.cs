@@ -3,7 +3,7 @@ using Framework.Utility;
 namespace Content.Common;
 
 /// <summary>Is on or off and stays so: a lamp, a fountain, a curtain, a cupboard. What is wired to it follows.</summary>
-[SavedLast]
+[SavedLast, RunOrder(1)] // After the places inside, which put their things right before they are hidden.
 public class Switch : Behaviour
 {
     public bool IsOn;
