@@ -1,4 +1,6 @@
 using System.Runtime.Intrinsics;
+using SkiaSharp;
+using Matrix3x2 = System.Numerics.Matrix3x2;
 using Matrix4x4 = System.Numerics.Matrix4x4;
 
 namespace Platform;
@@ -113,12 +115,7 @@ public sealed partial class DrawBuffer
         Texts.Add() = new DrawnText(text, place, ToArgb(color * _tint), Clip);
         ref var item = ref Items.Add();
         item = new DrawItem { Text = Texts.Count, Mask = _mask };
-        item.Start();
-        item.Grow(
-            System.Numerics.Vector3.Transform(default, place),
-            System.Numerics.Vector3.Transform(new(text.Size.x, 0, 0), place),
-            System.Numerics.Vector3.Transform(new(text.Size.x, -text.Size.y, 0), place),
-            System.Numerics.Vector3.Transform(new(0, -text.Size.y, 0), place));
+        GrowAround(ref item, text.Size, place);
         _startsItem = true;
     }
 
@@ -141,6 +138,24 @@ public sealed partial class DrawBuffer
         _tint = Color.White;
     }
 
+    /// <summary>Moves, turns or stretches all that was added since so many items were there.</summary>
+    internal void Shift(int firstItem, in Matrix3x2 by)
+    {
+        for (var i = firstItem; i < Items.Count; i++)
+        {
+            ref var item = ref Items[i];
+            item.Start();
+            foreach (ref var point in Vertices.Points.AsSpan(item.FirstVertex, item.VertexCount))
+            {
+                var moved = System.Numerics.Vector2.Transform(new(point.X, point.Y), by);
+                point = new SKPoint(moved.X, moved.Y);
+                item.Grow(new Vector3(moved.X, moved.Y));
+            }
+
+            if (item.Text > 0) ShiftText(ref item, by);
+        }
+    }
+
     /// <summary>Colours may hold anything; here, where they are shown, they come into their bounds.</summary>
     private static uint ToArgb(Color color)
     {
@@ -148,6 +163,23 @@ public sealed partial class DrawBuffer
         var clamped = Vector128.Min(Vector128.Max(scaled, Vector128<float>.Zero), Vector128.Create(255f));
         var bytes = Vector128.ConvertToInt32(clamped + Vector128.Create(0.5f));
         return (uint)(bytes[0] | bytes[1] << 8 | bytes[2] << 16 | bytes[3] << 24);
+    }
+
+    private static void GrowAround(ref DrawItem item, Vector2 text, in Matrix4x4 place)
+    {
+        item.Start();
+        item.Grow(
+            System.Numerics.Vector3.Transform(default, place),
+            System.Numerics.Vector3.Transform(new(text.x, 0, 0), place),
+            System.Numerics.Vector3.Transform(new(text.x, -text.y, 0), place),
+            System.Numerics.Vector3.Transform(new(0, -text.y, 0), place));
+    }
+
+    private void ShiftText(ref DrawItem item, in Matrix3x2 by)
+    {
+        ref var text = ref Texts[item.Text - 1];
+        text = text with { Place = text.Place * new Matrix4x4(by) };
+        GrowAround(ref item, text.Layout.Size, text.Place);
     }
 
     private void UseWhole() => UsePage(_texture?.Place ?? new PagePlace(PicturePage.White, 0, 0), _texture as IUnpackable);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 
 namespace Platform;
@@ -11,6 +12,7 @@ internal sealed class DrawOrder
     private readonly GrowingList<Entry> _entries = new();
     private readonly GrowingList<SortKey> _keys = new();
     private readonly GrowingList<int> _groupStarts = new();
+    private readonly GrowingList<Matrix3x2> _shifts = new();
     private readonly MaskStack _masks = new();
 
     public MaskStack Masks => _masks;
@@ -20,7 +22,8 @@ internal sealed class DrawOrder
         Begin();
         for (var i = 0; i < scenes.All.Count; i++)
         {
-            foreach (var root in scenes.All[i].RootList) CollectFrom(root);
+            var shift = Join(scenes.All[i].DrawnShift, 0);
+            foreach (var root in scenes.All[i].RootList) Visit(root, group: 0, shift);
         }
 
         Sort();
@@ -32,6 +35,8 @@ internal sealed class DrawOrder
         _keys.Clear();
         _groupStarts.Clear();
         _groupStarts.Add() = 0;
+        _shifts.Clear();
+        _shifts.Add() = Matrix3x2.Identity;
     }
 
     /// <summary>The same order for only two, without looking at anything else.</summary>
@@ -48,7 +53,7 @@ internal sealed class DrawOrder
     }
 
     /// <summary>Takes in an object and all below it.</summary>
-    public void CollectFrom(Transform root) => Visit(root, group: 0);
+    public void CollectFrom(Transform root) => Visit(root, group: 0, shift: 0);
 
     public void Sort()
     {
@@ -111,37 +116,48 @@ internal sealed class DrawOrder
         }
     }
 
-    private void Visit(Transform at, int group)
+    private void Visit(Transform at, int group, int shift)
     {
         var thing = at.OwnerOrNull!;
         if (!thing.IsActiveInHierarchy) return;
 
+        shift = Join(at.DrawnShift, shift);
         var parts = thing.ComponentList[1..];
-        if (parts.Length > 0) group = Add(parts, at, group);
-        foreach (var child in at.ChildList) Visit(child, group);
+        if (parts.Length > 0) group = Add(parts, at, group, shift);
+        foreach (var child in at.ChildList) Visit(child, group, shift);
     }
 
-    private int Add(ReadOnlySpan<Component> parts, Transform at, int group)
+    /// <summary>The number of a shift within another one.</summary>
+    private int Join(in Matrix3x2? own, int outer)
+    {
+        if (own is not { } shift) return outer;
+
+        shift *= _shifts[outer];
+        _shifts.Add() = shift;
+        return _shifts.Count - 1;
+    }
+
+    private int Add(ReadOnlySpan<Component> parts, Transform at, int group, int shift)
     {
         if (OwnGroup(parts) is { } own)
         {
-            Add(null, _groupStarts.Count, own.SortingLayer, own.SortingOrder, at.Position.z, own.StandsAlone ? 0 : group);
+            Add(null, _groupStarts.Count, 0, own.SortingLayer, own.SortingOrder, at.Position.z, own.StandsAlone ? 0 : group);
             group = _groupStarts.Count;
             _groupStarts.Add() = -1;
         }
 
         foreach (var part in parts)
         {
-            if (part is Renderer { Enabled: true } renderer) Add(renderer, 0, renderer.SortingLayer, renderer.SortingOrder, at.Position.z, group);
+            if (part is Renderer { Enabled: true } renderer) Add(renderer, 0, shift, renderer.SortingLayer, renderer.SortingOrder, at.Position.z, group);
         }
 
         return group;
     }
 
-    private void Add(Renderer? renderer, int ownGroup, int layer, int order, float z, int group)
+    private void Add(Renderer? renderer, int ownGroup, int shift, int layer, int order, float z, int group)
     {
         _keys.Add() = new SortKey(group, layer, order, z, _entries.Count);
-        _entries.Add() = new Entry(renderer, ownGroup);
+        _entries.Add() = new Entry(renderer, ownGroup, shift);
     }
 
     private void DrawGroup(int group, DrawBuffer buffer, in CameraView view)
@@ -153,7 +169,12 @@ internal sealed class DrawOrder
         var ownMasks = 0UL;
         for (var i = start; i < _keys.Count && _keys[i].Group == group; i++)
         {
-            if (_entries[_keys[i].Entry].Renderer is SpriteMask mask && view.Sees(mask.WorldBounds)) ownMasks |= _masks.Add(mask, buffer);
+            ref readonly var entry = ref _entries[_keys[i].Entry];
+            if (entry.Renderer is not SpriteMask mask || !view.Sees(mask.WorldBounds)) continue;
+
+            var first = buffer.Items.Count;
+            ownMasks |= _masks.Add(mask, buffer);
+            if (entry.Shift > 0) buffer.Shift(first, _shifts[entry.Shift]);
         }
 
         for (var i = start; i < _keys.Count && _keys[i].Group == group; i++)
@@ -167,13 +188,15 @@ internal sealed class DrawOrder
             }
             else if (view.Sees(renderer.WorldBounds) && _masks.CutFor(renderer.MaskInteraction) is >= 0 and var cut)
             {
+                var first = buffer.Items.Count;
                 buffer.BeginRenderer(renderer, cut);
                 renderer.Draw(buffer);
+                if (entry.Shift > 0) buffer.Shift(first, _shifts[entry.Shift]);
             }
         }
     }
 
-    private readonly record struct Entry(Renderer? Renderer, int Group);
+    private readonly record struct Entry(Renderer? Renderer, int Group, int Shift);
 }
 
 /// <summary>Sorts by group, layer, order, distance and at last by the place in the tree, so that no two are equal.</summary>

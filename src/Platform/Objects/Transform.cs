@@ -1,3 +1,4 @@
+using Matrix3x2 = System.Numerics.Matrix3x2;
 using Matrix4x4 = System.Numerics.Matrix4x4;
 using System.Runtime.InteropServices;
 
@@ -117,6 +118,13 @@ public class Transform : Component
 
     /// <summary>The size in the world along its own axes; exact as long as no parent is stretched at an angle.</summary>
     public Vector3 WorldScale => ScaleIn(World, Rotation);
+
+    /// <summary>
+    /// It and all below it are drawn beside their place just now: moved, turned or stretched in the world. Nothing else knows of it, and
+    /// neither copies nor saves take it along.
+    /// </summary>
+    [Derived]
+    public Matrix3x2? DrawnShift { get; set; }
 
     public Vector3 Right => Rotation * Vector3.Right;
 

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Platform;
 
 /// <summary>
@@ -26,6 +28,9 @@ public sealed class Scene
     public bool IsValid { get; internal set; } = true;
 
     public IReadOnlyList<Transform> Roots => RootList;
+
+    /// <inheritdoc cref="Transform.DrawnShift"/>
+    public Matrix3x2? DrawnShift { get; set; }
 
     /// <summary>False for the shelf of templates: nothing there ever becomes active.</summary>
     public bool IsLive { get; internal init; } = true;

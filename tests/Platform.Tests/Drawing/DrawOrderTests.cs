@@ -1,3 +1,5 @@
+using Matrix3x2 = System.Numerics.Matrix3x2;
+
 namespace Platform.Tests.Drawing;
 
 public sealed class DrawOrderTests : IDisposable
@@ -36,6 +38,21 @@ public sealed class DrawOrderTests : IDisposable
         ring.Get<SortingGroup>()!.StandsAlone = true;
         Assert.Equal("r", _room.Look((0, 0)));
         AssertEachIsOverTheLast();
+    }
+
+    [Fact]
+    public void What_is_drawn_beside_its_place_takes_along_all_below_it()
+    {
+        var cart = new GameObject("cart").Transform;
+        _room.Square(Color.Red, x: -2, parent: cart);
+        _room.Square(Color.Green, x: 2);
+        Assert.Equal("r.g.", _room.Look((-2, 0), (0, 0), (2, 0), (2, 2)));
+
+        cart.DrawnShift = Matrix3x2.CreateTranslation(2, 0);
+        Assert.Equal(".rg.", _room.Look((-2, 0), (0, 0), (2, 0), (2, 2)));
+        cart.GameObject.Scene.DrawnShift = Matrix3x2.CreateTranslation(0, 2);
+        Assert.Equal("...g", _room.Look((-2, 0), (0, 0), (2, 0), (2, 2)));
+        Assert.Equal(0, cart.Position.y);
     }
 
     [Fact]

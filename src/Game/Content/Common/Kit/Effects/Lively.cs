@@ -2,7 +2,7 @@ namespace Content.Common;
 
 /// <summary>
 /// Moves a thing about its place of rest, for listeners of designers: it hops, sways or trembles and is then as before, or
-/// it turns and stretches to a new rest, as lids and curtains do.
+/// it turns and stretches to a new rest, as lids and curtains do. What lies in or on it hops and sways along.
 /// </summary>
 [SavedLast]
 public class Lively : Behaviour
@@ -16,12 +16,14 @@ public class Lively : Behaviour
 
     public float Turn;
 
+    private readonly Company _company = new();
+
     public void Hop() => Hop(0.35f);
 
     public void Hop(float height)
     {
         Rest();
-        Transform.TweenLocalJump(Place, height, hops: 1, seconds: 0.32f);
+        Transform.TweenLocalJump(Place, height, hops: 1, seconds: 0.32f).OnStep(TakeAlong);
         Squash();
     }
 
@@ -31,34 +33,23 @@ public class Lively : Behaviour
     public void Squash(float by)
     {
         Transform.LocalScale = Size;
-        Transform.PunchScale(new Vector3(by * Size.x, -by * Size.y, 0), 0.4f, vibrato: 6, elasticity: 0.6f);
+        _company.GatherFrom(Transform);
+        Transform.PunchScale(new Vector3(by * Size.x, -by * Size.y, 0), 0.4f, vibrato: 6, elasticity: 0.6f).OnStep(TakeAlong);
     }
 
     public void Sway() => Sway(12);
 
     /// <summary>Swings out and back, less each time.</summary>
-    public void Sway(float degrees)
-    {
-        Rest();
-        this.TweenNumber(0, 1, 1.1f, way =>
-            Transform.LocalRotation = Quaternion.AboutZ(Turn + degrees * MathF.Sin(way * 6 * MathF.PI) * (1 - way) * (1 - way)));
-    }
+    public void Sway(float degrees) => Move(1.1f, way =>
+        Transform.LocalRotation = Quaternion.AboutZ(Turn + degrees * MathF.Sin(way * 6 * MathF.PI) * (1 - way) * (1 - way)));
 
     /// <summary>Tips over to the left, stays so for a moment and rights itself.</summary>
-    public void Tip(float degrees)
-    {
-        Rest();
-        this.TweenNumber(0, 1, 0.9f, way =>
-            Transform.LocalRotation = Quaternion.AboutZ(Turn + degrees * MathF.Min(2.5f * MathF.Sin(way * MathF.PI), 1)));
-    }
+    public void Tip(float degrees) => Move(0.9f, way =>
+        Transform.LocalRotation = Quaternion.AboutZ(Turn + degrees * MathF.Min(2.5f * MathF.Sin(way * MathF.PI), 1)));
 
     /// <summary>It would like to, but it can't.</summary>
-    public void Tremble()
-    {
-        Rest();
-        this.TweenNumber(0, 1, 0.35f, way =>
-            Transform.LocalPosition = Place + new Vector3(0.08f * MathF.Sin(way * 8 * MathF.PI) * (1 - way), 0));
-    }
+    public void Tremble() => Move(0.35f, way =>
+        Transform.LocalPosition = Place + new Vector3(0.08f * MathF.Sin(way * 8 * MathF.PI) * (1 - way), 0));
 
     /// <summary>To a new rest, in degrees to the left.</summary>
     public void TurnTo(float degrees, float seconds)
@@ -84,6 +75,24 @@ public class Lively : Behaviour
         Transform.TweenLocalMove(Place, seconds).Ease(Ease.OutBack);
     }
 
+    /// <summary>Is there again, as it rests.</summary>
+    public void Appear()
+    {
+        GameObject.SetActive(true);
+        if (KnowsRest) Rest();
+    }
+
+    /// <summary>Ducks out of sight.</summary>
+    public void Vanish()
+    {
+        Rest();
+        Transform.TweenScale(0, 0.13f).Ease(Ease.InQuad).OnCompleted(() =>
+        {
+            GameObject.SetActive(false);
+            Rest();
+        });
+    }
+
     /// <summary>Says something from where it is, a little different each time.</summary>
     public void Say(AudioClip sound) => Speech.Say(this, sound);
 
@@ -105,10 +114,22 @@ public class Lively : Behaviour
         Turn = Transform.LocalEulerAngles.z;
     }
 
+    /// <param name="seconds">How long it takes.</param>
+    /// <param name="change">Is given how much of that has passed, from 0 to 1, and ends at rest.</param>
+    private void Move(float seconds, Action<float> change)
+    {
+        Rest();
+        _company.GatherFrom(Transform);
+        this.TweenNumber(0, 1, seconds, change).OnStep(TakeAlong);
+    }
+
+    private void TakeAlong() => _company.Follow(Transform, Place, Turn, Size);
+
     private void Rest()
     {
         this.KillTweens();
         Transform.KillTweens();
+        _company.Leave();
         Transform.LocalPosition = Place;
         Transform.LocalScale = Size;
         Transform.LocalRotation = Quaternion.AboutZ(Turn);

@@ -1,6 +1,4 @@
 using Framework.Core;
-using Framework.Core.Sockets;
-using Framework.Extensions;
 using Framework.UI;
 using Framework.Utility;
 
@@ -17,10 +15,6 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
     private const float SizeInHand = 1.1f;
     private const float DegreesPerSpeed = 1.1f;
     private const float MostTilt = 14;
-    private const float HopHeight = 0.35f;
-
-    /// <summary>What is worn shows nothing of what it covers: bare feet, flattened hair.</summary>
-    private const float WornHopHeight = 0.05f;
 
     /// <summary>What it says when tapped.</summary>
     public AudioClip? Voice;
@@ -36,6 +30,12 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
     private Tween _turn;
     private Tween _growth;
 
+    /// <summary>What is in a basket or on a plate leans and hops along.</summary>
+    private readonly Company _company = new();
+
+    /// <summary>Where a hop began.</summary>
+    private Vector3 _place;
+
     /// <summary>What it has changed for the hand and must give back.</summary>
     private LookParts _changed;
 
@@ -43,8 +43,6 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
 
     /// <summary>The part that leans and hops; the thing itself stays in its place.</summary>
     private Transform? Look => Transform.ChildCount > 0 ? Transform.GetChild(0) : null;
-
-    private bool IsWorn => Handler is Wearable { CurrentSocket: { } place } && place.GetAbove<IWearer>() is not null;
 
     /// <summary>What others are moving just now.</summary>
     private LookParts Taken
@@ -68,6 +66,7 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
         if (_changed.HasFlag(LookParts.Turn)) look.LocalRotation = Quaternion.Identity;
         if (_changed.HasFlag(LookParts.Size) && look.LocalScale.x != 0) look.LocalScale = Sized(look, 1);
         _changed = LookParts.None;
+        _company.Leave();
     }
 
     protected override void WhenCreated()
@@ -85,13 +84,14 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
         this.Say(LiftSound);
         CancelCall(nameof(Settle));
         EndMovements();
+        if (Look is { } lifted) _company.GatherAllBeside(lifted);
 
         // A ball has rolled, and rights itself in the hand.
         _tilt = Look is { } turned ? MathF.IEEERemainder(turned.LocalEulerAngles.z, 360) : 0;
         if (Look is not { } look || Taken.HasFlag(LookParts.Size)) return;
 
         _changed |= LookParts.Size;
-        _growth = look.TweenScale(Sized(look, SizeInHand), 0.18f).Ease(Ease.OutBack);
+        _growth = look.TweenScale(Sized(look, SizeInHand), 0.18f).Ease(Ease.OutBack).OnStep(TakeAlong);
     }
 
     protected override void OnPointerHold(HoldInputData inputData)
@@ -105,12 +105,14 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
         if (taken.HasFlag(LookParts.Turn))
         {
             _tilt = 0;
+            _company.Leave();
             return;
         }
 
         // It hangs from the finger and swings back against the way it is pulled.
         _tilt = Maths.Lerp(_tilt, Math.Clamp(-speed * DegreesPerSpeed, -MostTilt, MostTilt), MathF.Min(Time.Delta * 9, 1));
         look.LocalRotation = Quaternion.AboutZ(_tilt);
+        TakeAlong();
         _changed |= LookParts.Turn;
     }
 
@@ -141,8 +143,8 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
         if (Look is not { } look) return;
 
         var free = _changed & ~Taken;
-        if (free.HasFlag(LookParts.Turn)) _turn = look.TweenLocalTurn(0f, 0.15f);
-        if (free.HasFlag(LookParts.Size)) _growth = look.TweenScale(Sized(look, 1), 0.12f);
+        if (free.HasFlag(LookParts.Turn)) _turn = look.TweenLocalTurn(0f, 0.15f).OnStep(TakeAlong);
+        if (free.HasFlag(LookParts.Size)) _growth = look.TweenScale(Sized(look, 1), 0.12f).OnStep(TakeAlong);
         _changed &= LookParts.Size & ~free;
         if (_changed != LookParts.None) CallLater(nameof(Settle), 0.1f);
     }
@@ -154,7 +156,9 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
 
         // A quick finger must not make it climb: each hop starts from where the last one would have ended.
         EndMovements();
-        if (!Taken.HasFlag(LookParts.Place)) _move = look.TweenLocalJump(look.LocalPosition, height: IsWorn ? WornHopHeight : HopHeight, hops: 1, seconds: 0.32f);
+        _company.GatherAllBeside(look);
+        _place = look.LocalPosition;
+        if (!Taken.HasFlag(LookParts.Place)) _move = look.TweenLocalJump(look.LocalPosition, height: 0.35f, hops: 1, seconds: 0.32f).OnStep(TakeAlong);
         Squash(0.16f);
     }
 
@@ -167,7 +171,14 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
 
         // Towards the ground, however it has rolled.
         by *= MathF.Cos(2 * float.DegreesToRadians(look.LocalEulerAngles.z));
-        _growth = look.PunchScale(new Vector3(by * size.x, -by * size.y, 0), 0.4f, vibrato: 6, elasticity: 0.6f);
+        _growth = look.PunchScale(new Vector3(by * size.x, -by * size.y, 0), 0.4f, vibrato: 6, elasticity: 0.6f).OnStep(TakeAlong);
+    }
+
+    /// <summary>Not while others move the look: they see to its company, too.</summary>
+    private void TakeAlong()
+    {
+        if (Look is not { } look || Taken != LookParts.None) _company.Leave();
+        else _company.Follow(look, _move.IsRunning ? _place : look.LocalPosition, 0, Sized(look, 1));
     }
 
     /// <summary>Takes them to their ends: all of the look's, unless some are another's.</summary>
