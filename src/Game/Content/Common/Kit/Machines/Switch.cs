@@ -1,10 +1,11 @@
+using Framework.Core;
 using Framework.Utility;
 
 namespace Content.Common;
 
 /// <summary>Is on or off and stays so: a lamp, a fountain, a curtain, a cupboard. What is wired to it follows.</summary>
-[SavedLast, RunOrder(1)] // After the places inside, which put their things right before they are hidden.
-public class Switch : Behaviour
+[SavedLast]
+public class Switch : Behaviour, IPutToRest
 {
     public bool IsOn;
 
@@ -25,6 +26,11 @@ public class Switch : Behaviour
 
     public FrameworkEvent TurnedOff = new();
 
+    /// <summary>What is shown while it is off are doors or lids, shut; what is shown while it is on begins with the same ones, open.</summary>
+    public Hinge Hinge;
+
+    private Leaf? _leaf;
+
     public void Toggle() => Set(!IsOn);
 
     public void TurnOn() => Set(true);
@@ -34,25 +40,60 @@ public class Switch : Behaviour
     /// <summary>Without its click, for a change that no finger has made.</summary>
     public void SetQuietly(bool on) => Set(on, isHeard: false);
 
-    protected override void WhenCreated() => Show();
+    /// <summary>No door is saved half open.</summary>
+    public void PutToRest() => _leaf?.End();
 
-    // Only now everything has come to rest that belongs inside.
-    protected override void WhenStarted() => Inside.SetActive(IsOn);
+    protected override void WhenCreated()
+    {
+        if (Hinge != Hinge.None) _leaf = new Leaf(this, Hinge == Hinge.Level, Off, On[..Off.Length]);
+        _leaf?.Show(IsOn);
+        Show(static (part, shown) => part.SetActive(shown));
+    }
+
+    // Whatever belongs inside comes to rest in its own first frame.
+    protected override void WhenStarted() => CallLater(nameof(ShowInside), 0);
+
+    private void ShowInside() => Inside.SetActive(IsOn);
 
     private void Set(bool on, bool isHeard = true)
     {
         if (IsOn == on) return;
 
         IsOn = on;
-        Show();
-        Inside.SetActive(on);
+        Show(ComeOrGo);
+        if (_leaf is null) Inside.SetActive(on);
+        else Turn(_leaf);
         if (isHeard) this.Say(on ? OnSound : OffSound);
         (on ? TurnedOn : TurnedOff).Invoke();
     }
 
-    private void Show()
+    /// <summary>What is inside is seen as long as there is a gap.</summary>
+    private void Turn(Leaf leaf)
     {
-        On.SetActive(IsOn);
-        Off.SetActive(!IsOn);
+        if (IsOn) Inside.SetActive(true);
+        leaf.Turn(IsOn).OnCompleted(() =>
+        {
+            Inside.SetActive(IsOn);
+            Get<Touchable>()?.FitArea();
+        });
+    }
+
+    private void Show(Action<GameObject, bool> show)
+    {
+        if (_leaf is null) Off.SetActive(!IsOn);
+        for (var i = _leaf is null ? 0 : Off.Length; i < On.Length; i++)
+        {
+            if (On[i].OrNull() is not { } part) continue;
+            if (i < Off.Length) part.SetActive(IsOn);
+            else show(part, IsOn);
+        }
+    }
+
+    /// <summary>Somebody who looks out does not vanish into thin air.</summary>
+    private static void ComeOrGo(GameObject part, bool comes)
+    {
+        if (part.Get<Lively>() is not { } friend) part.SetActive(comes);
+        else if (comes) friend.Appear();
+        else friend.Vanish();
     }
 }

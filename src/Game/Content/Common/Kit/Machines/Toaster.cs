@@ -12,6 +12,9 @@ public class Toaster : Behaviour, IMovesLook, IPutToRest
     private const float ShiverSpeed = 60;
     private const float SecondsPerSpin = 0.9f;
 
+    /// <summary>So deep things stick in it. They leave it upwards, and never show before it.</summary>
+    private const float Depth = 0.4f;
+
     public Socket? Slot;
 
     /// <summary>Just enough for one stage of cooking.</summary>
@@ -103,6 +106,7 @@ public class Toaster : Behaviour, IMovesLook, IPutToRest
 
         item.Transform.SetParent(null);
         item.Transform.LocalScale = Vector3.One;
+        item.Transform.Position += new Vector3(0, Depth);
         if (item.Transform.ChildCount > 0) item.Transform.GetChild(0).TweenLocalTurn(Dice.Shared.Bool() ? 360 : -360, SecondsPerSpin, TurnMode.Full);
         item.BeginFall();
         if (item.draggableRigidbody2D is { } body) body.Velocity = Speed with { x = Dice.Shared.Float(-Speed.x, Speed.x) };

@@ -18,6 +18,16 @@ public class Touchable : Behaviour
         FitArea();
     }
 
+    /// <summary>To be called when its pictures are others by themselves.</summary>
+    public void FitArea()
+    {
+        if (GameObjectCapture.CalculateSpritesView(GameObject) is not { width: > 0 } seen || Get<BoxCollider2D>() is not { } area) return;
+
+        var scale = Transform.WorldScale;
+        area.Offset = Transform.WorldToLocal(seen.Center);
+        area.Size = new Vector2(seen.width / scale.x, seen.height / scale.y);
+    }
+
     protected override void WhenDesigned()
     {
         var clickable = Get<Clickable>()!;
@@ -35,13 +45,4 @@ public class Touchable : Behaviour
     }
 
     protected override void WhenStarted() => FitArea();
-
-    private void FitArea()
-    {
-        if (GameObjectCapture.CalculateSpritesView(GameObject) is not { width: > 0 } seen || Get<BoxCollider2D>() is not { } area) return;
-
-        var scale = Transform.WorldScale;
-        area.Offset = Transform.WorldToLocal(seen.Center);
-        area.Size = new Vector2(seen.width / scale.x, seen.height / scale.y);
-    }
 }

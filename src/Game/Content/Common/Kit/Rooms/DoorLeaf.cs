@@ -14,11 +14,15 @@ public class DoorLeaf : Behaviour
     public AudioClip? OpenSound;
 
     private RoomNavigator? _way;
+    private Leaf? _leaf;
     private float _closingTime;
+    private bool _isOpen;
 
-    private bool IsOpen => Open.OrNull() is { IsActive: true };
-
-    protected override void WhenStarted() => _way = Get<RoomNavigator>();
+    protected override void WhenStarted()
+    {
+        _way = Get<RoomNavigator>();
+        _leaf = new Leaf(this, isLevel: false, [Closed], [Open]);
+    }
 
     protected override void WhenFrame()
     {
@@ -27,18 +31,18 @@ public class DoorLeaf : Behaviour
         if (way.IsAboutToSetOut)
         {
             _closingTime = Time.Now + SecondsToClose;
-            if (!IsOpen) Show(open: true);
+            if (!_isOpen) Turn(open: true);
         }
-        else if (IsOpen && Time.Now > _closingTime && way.RoomManager?.NextRoom is null)
+        else if (_isOpen && Time.Now > _closingTime && way.RoomManager?.NextRoom is null)
         {
-            Show(open: false);
+            Turn(open: false);
         }
     }
 
-    private void Show(bool open)
+    private void Turn(bool open)
     {
-        Closed.OrNull()?.SetActive(!open);
-        Open.OrNull()?.SetActive(open);
+        _isOpen = open;
+        _leaf!.Turn(open);
         if (open) this.Say(OpenSound);
     }
 }

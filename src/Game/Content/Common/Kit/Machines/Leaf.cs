@@ -1,0 +1,69 @@
+using Matrix3x2 = System.Numerics.Matrix3x2;
+
+namespace Content.Common;
+
+/// <summary>
+/// A door or a lid that is drawn twice, shut and open; the open one has its pivot on the hinge. As it turns it narrows to its edge, and widens
+/// again on the other side. Turned back on its way, it comes back from there.
+/// </summary>
+internal sealed class Leaf(Component owner, bool isLevel, IReadOnlyList<GameObject?> shut, IReadOnlyList<GameObject?> open)
+{
+    private const float SecondsToOpen = 0.32f;
+    private const float SecondsToShut = 0.2f;
+
+    /// <summary>Of the open one, when it begins to show.</summary>
+    private const float Edge = 0.02f;
+
+    /// <summary>Off at once, and a little too far before it stands.</summary>
+    private static readonly AnimationCurve s_swing = new(new Keyframe(0, 0, 0, 1.2f), new Keyframe(0.8f, 1.07f), new Keyframe(1, 1));
+
+    private Tween _turn;
+
+    /// <summary>From 0, shut, to 1, open.</summary>
+    private float _way;
+
+    public void Show(bool isOpen) => Place(isOpen ? 1 : 0);
+
+    public Tween Turn(bool isOpen)
+    {
+        _turn.Kill();
+        _turn = owner.TweenNumber(_way, isOpen ? 1 : 0, isOpen ? SecondsToOpen : SecondsToShut, Place);
+        return isOpen ? _turn.Ease(s_swing) : _turn.Ease(Ease.InOutSine);
+    }
+
+    /// <summary>At once where it turns to.</summary>
+    public void End() => _turn.Kill(complete: true);
+
+    private void Place(float way)
+    {
+        _way = way;
+        var isBeyondEdge = way >= 0.5f;
+        Widen(shut, !isBeyondEdge, 1 - 2 * way);
+        Widen(open, isBeyondEdge, MathF.Max(2 * way - 1, Edge));
+    }
+
+    private void Widen(IReadOnlyList<GameObject?> parts, bool isSeen, float width)
+    {
+        parts.SetActive(isSeen);
+        for (var i = 0; i < parts.Count; i++)
+        {
+            if (parts[i].OrNull()?.Transform is not { } part || open[i].OrNull()?.Transform.Position is not { } hinge) continue;
+
+            part.DrawnShift = !isSeen || width == 1 ? null
+                : isLevel ? Matrix3x2.CreateScale(1, width, new(hinge.x, hinge.y))
+                : Matrix3x2.CreateScale(width, 1, new(hinge.x, hinge.y));
+        }
+    }
+}
+
+/// <summary>Which way a hinge lies.</summary>
+public enum Hinge
+{
+    None = 0,
+
+    /// <summary>Of a door.</summary>
+    Upright = 1,
+
+    /// <summary>Of a lid.</summary>
+    Level = 2,
+}
