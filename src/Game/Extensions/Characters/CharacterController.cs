@@ -61,6 +61,7 @@ public sealed partial class CharacterController : CharacterBase
         underwearLegRight.Show(onLegs);
         underwearLegLeft.Show(onLegs);
         torso.SetShown(!isSleeping);
+        ShowLegs(true);
     }
 
     /// <summary>Poses both arms by what the hands hold.</summary>
@@ -166,6 +167,7 @@ public sealed partial class CharacterController : CharacterBase
 
     private void Subscribe(DraggableSocketHandler handler)
     {
+        handler.onReceivingBySocket += PutFeetIn;
         handler.onReceivedBySocket += ReceivedIntoSocket;
         handler.onRemovedFromSocket += RemovedFromSocket;
         handler.shouldBeReceivedBySocket += IsHeldOver;
@@ -179,6 +181,7 @@ public sealed partial class CharacterController : CharacterBase
 
     private void Unsubscribe(DraggableSocketHandler handler)
     {
+        handler.onReceivingBySocket -= PutFeetIn;
         handler.onReceivedBySocket -= ReceivedIntoSocket;
         handler.onRemovedFromSocket -= RemovedFromSocket;
         handler.shouldBeReceivedBySocket -= IsHeldOver;
@@ -201,6 +204,18 @@ public sealed partial class CharacterController : CharacterBase
 
     private CharacterState? PoseIn(Socket socket) =>
         IsSittingSocket(socket) ? CharacterState.Sitting : IsSleepingSocket(socket) ? CharacterState.Sleeping : null;
+
+    /// <summary>On the way into a bed they are under the blanket already.</summary>
+    private void PutFeetIn(Socket socket)
+    {
+        if (IsSleepingSocket(socket)) ShowLegs(false);
+    }
+
+    private void ShowLegs(bool shown)
+    {
+        legRight.SetShown(shown);
+        legLeft.SetShown(shown);
+    }
 
     private void ReceivedIntoSocket(Socket socket)
     {

@@ -1,11 +1,14 @@
 using Framework.Core.Sockets;
+using Matrix3x2 = System.Numerics.Matrix3x2;
 
 namespace Content.Common;
 
-/// <summary>Tucks in whoever sleeps in the socket beside it.</summary>
+/// <summary>Tucks in whoever sleeps in the socket beside it: the blanket rises and sinks.</summary>
 [SavedLast, Needs(typeof(Socket))]
 public class Bed : Behaviour
 {
+    private const float SecondsToLift = 0.3f;
+
     /// <summary>Shown only while somebody sleeps: a raised blanket, snoring.</summary>
     public GameObject[] Asleep = [];
 
@@ -16,18 +19,39 @@ public class Bed : Behaviour
 
     public AudioClip? WakeSound;
 
+    private bool _isOccupied;
+
     protected override void WhenStarted()
     {
         var socket = Get<Socket>()!;
-        socket.Listen((_, _) => Settle(socket.IsBeingFilled ? null : TuckInSound), (_, _) => Settle(WakeSound));
-        Settle(null);
+        socket.onReceivingHandlerBase += (_, _, _) => Settle(isOccupied: true, moves: !socket.IsBeingFilled);
+        socket.Listen((_, _) => this.Say(socket.IsBeingFilled ? null : TuckInSound), (_, _) => WakeUp());
+        Settle(socket.Count > 0, moves: false);
     }
 
-    private void Settle(AudioClip? sound)
+    private void WakeUp()
     {
-        var isOccupied = Get<Socket>()!.Count > 0;
+        this.Say(WakeSound);
+        Settle(Get<Socket>()!.Count > 0, moves: true);
+    }
+
+    private void Settle(bool isOccupied, bool moves)
+    {
+        var isOther = _isOccupied != isOccupied;
+        _isOccupied = isOccupied;
         Asleep.SetActive(isOccupied);
         Empty.SetActive(!isOccupied);
-        this.Say(sound);
+        if (moves && isOther && BlanketOf(Asleep) is { } raised && BlanketOf(Empty) is { } flat) Lift(isOccupied ? raised : flat, isOccupied ? flat : raised);
+    }
+
+    private static SpriteRenderer? BlanketOf(GameObject[] parts) => parts.Select(static part => part.OrNull()?.Get<SpriteRenderer>()).FirstOrDefault();
+
+    /// <summary>It begins as high as the one before it was.</summary>
+    private void Lift(SpriteRenderer blanket, SpriteRenderer before)
+    {
+        var (area, height) = (blanket.WorldBounds, before.WorldBounds.Size.y);
+        var edge = new System.Numerics.Vector2(area.center.x, area.Min.y);
+        this.TweenNumber(0, 1, SecondsToLift, part => blanket.Transform.DrawnShift = part == 1 ? null : Matrix3x2.CreateScale(1, Maths.Lerp(height / area.Size.y, 1, part), edge))
+            .Ease(Ease.OutBack).From(0);
     }
 }
