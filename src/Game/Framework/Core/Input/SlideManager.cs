@@ -7,6 +7,9 @@ public class SlideManager : ManagerBase
     /// <summary>A slower glide has ended.</summary>
     private const float velocityMinLimit = 0.01f;
 
+    /// <summary>A way this short is none.</summary>
+    private const float Rounding = 1e-3f;
+
     private const float VelocityRise = 1;
     private const float VelocitySlow = 1;
 
@@ -15,6 +18,8 @@ public class SlideManager : ManagerBase
 
     /// <summary>Where the fingers on the background are in this frame.</summary>
     private readonly OrderedDictionary<int, Vector2> _positions = [];
+
+    private readonly RoomEnds _ends = new();
 
     private RoomManager? _roomManager;
     private int _lastId = -1;
@@ -38,6 +43,7 @@ public class SlideManager : ManagerBase
         var frames = Stage.Current.Clock.Delta / ReferenceFrame;
         if (_positions.Count == 0 || _roomManager.CurrentRoom is { disableSlide: true }) Glide(camera, frames);
         else Slide(camera, frames);
+        _ends.Run(_roomManager);
         _positions.Clear();
     }
 
@@ -51,8 +57,10 @@ public class SlideManager : ManagerBase
         _lastPosition = Vector2.Zero;
         if (MathF.Abs(_velocity.x) <= velocityMinLimit && MathF.Abs(_velocity.y) <= velocityMinLimit) return;
 
-        Move(camera, _velocity * frames);
+        var beyond = Move(camera, _velocity * frames);
+        _ends.Meet(_velocity / ReferenceFrame, beyond);
         Approach(Vector2.Zero, VelocitySlow);
+        Stop(beyond);
     }
 
     private void Slide(Camera camera, float frames)
@@ -71,15 +79,26 @@ public class SlideManager : ManagerBase
 
         // Against the finger, so that the room follows it.
         var delta = _lastPosition - position;
-        Move(camera, delta);
+        var beyond = Move(camera, delta);
+        _ends.Pull(beyond);
         _lastPosition = position + delta;
         if (frames > 0) Approach(delta / frames, VelocityRise);
+        Stop(beyond);
     }
 
-    private void Move(Camera camera, Vector2 way)
+    /// <returns>The part of the way that an end of the room has kept it from.</returns>
+    private Vector2 Move(Camera camera, Vector2 way)
     {
         Vector2 target = (Vector2)camera.Transform.Position + way;
         _roomManager!.MoveCamera(target.x, target.y);
+        var beyond = target + _roomManager.CameraMovementOffset - (Vector2)camera.Transform.Position;
+        return new Vector2(MathF.Abs(beyond.x) < Rounding ? 0 : beyond.x, MathF.Abs(beyond.y) < Rounding || !_roomManager.SlidesVertically ? 0 : beyond.y);
+    }
+
+    private void Stop(Vector2 beyond)
+    {
+        if (beyond.x != 0) _velocity.x = 0;
+        if (beyond.y != 0) _velocity.y = 0;
     }
 
     /// <summary>Changes the velocity by so much a second at most.</summary>

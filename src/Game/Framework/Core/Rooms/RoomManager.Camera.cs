@@ -1,3 +1,5 @@
+using Matrix3x2 = System.Numerics.Matrix3x2;
+
 namespace Framework.Core.Managers;
 
 /// <summary>Moves the view within the limits of the room.</summary>
@@ -93,6 +95,15 @@ public partial class RoomManager
         var share = (room.RightLimit - room.LeftLimit) / (2 * camera.OrthographicSize) / (screen.Width / (float)screen.Height);
         if (share > 1) camera.Viewport = new Rect(0, 0, 1, 1);
         else if (share is < 1 and > 0) camera.Viewport = new Rect((1 - share) / 2, 0, share, 1);
+    }
+
+    /// <summary>How the whole room is drawn just now, beside its place. Menus stay.</summary>
+    internal void ShiftRoom(in Matrix3x2? by)
+    {
+        if (_currentRoom is not { } room) return;
+
+        room.SaveScene?.DrawnShift = by;
+        if (room.StaticHierarchy.IsAssigned) room.StaticHierarchy.Find()?.DrawnShift = by;
     }
 
     /// <summary>One at a time: two would pull the view back and forth.</summary>
