@@ -28,6 +28,22 @@ public sealed class FlipBookTests : IDisposable
         Assert.False(book.isOn);
     }
 
+    [Fact]
+    public void A_run_from_the_beginning_answers_at_once()
+    {
+        var book = Book(3);
+        book.rewindOnStart = true;
+        book.Execute();
+        Assert.Equal("1", Shown(book));
+        Wait(1.1f);
+        Assert.Equal("2", Shown(book));
+
+        book.Execute();
+        Assert.Equal("0", Shown(book));
+        Wait(0.6f);
+        Assert.Equal("1", Shown(book));
+    }
+
     [Theory]
     [InlineData(AnimCompleteActions.PingPong, "0 1 2 1 0 1 2 1")]
     [InlineData(AnimCompleteActions.Loop, "0 1 2 0 1 2 0 1")]

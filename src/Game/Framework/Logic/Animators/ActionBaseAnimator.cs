@@ -73,7 +73,7 @@ public abstract partial class ActionBaseAnimator : ActionBase, IStoreHooks
         if (!IsRunning && currentIndex >= AnimationStatesCount) currentIndex = -1;
         if (currentIndex >= AnimationStatesCount) return;
 
-        if (rewindOnStart) currentIndex = -1;
+        if (rewindOnStart) Rewind();
         if (!IsRunning)
         {
             if (endBehaviour != AnimCompleteActions.PingPong) direction = 1;
@@ -240,6 +240,14 @@ public abstract partial class ActionBaseAnimator : ActionBase, IStoreHooks
         }
 
         DispatchOnAnimationEnd();
+    }
+
+    /// <summary>To before the first state. If that shows already, the run begins at once with the next one.</summary>
+    private void Rewind()
+    {
+        var showsFirst = currentIndex == 0 && !IsRunning && AnimationStatesCount > 1;
+        if (showsFirst) animationCycleEnded = true;
+        else currentIndex = -1;
     }
 
     private void RunAgainFrom(int index)
