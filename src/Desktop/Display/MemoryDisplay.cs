@@ -9,9 +9,6 @@ internal sealed class MemoryDisplay : IDisplay
 
     public int MostFrames => int.MaxValue;
 
-    /// <summary>It has made way for a sister game.</summary>
-    public bool IsBehind { get; private set; }
-
     public void ReadEvents(Stage stage)
     {
     }
@@ -38,9 +35,13 @@ internal sealed class MemoryDisplay : IDisplay
     {
     }
 
-    public void StepBack() => IsBehind = true;
+    public void StepBack()
+    {
+    }
 
-    public void ComeForward() => IsBehind = false;
+    public void ComeForward()
+    {
+    }
 
     public void Resize(Stage stage, int width, int height)
     {

@@ -1,3 +1,4 @@
+using Framework.Utility;
 using System.Runtime.CompilerServices;
 using Framework.Core;
 using Framework.Core.Managers;
@@ -20,6 +21,7 @@ public class CPParentalControl : UIObject
         base.Show();
         MathBoard!.Show();
         Overlays.Add(this);
+        this.PopIn();
         if (_rooms is not null) return;
 
         _rooms = ManagerRunner.FindManager<RoomManager>();

@@ -1,4 +1,5 @@
 using Framework.Core;
+using Framework.Utility;
 
 namespace Services.CrossPromo.UI;
 
@@ -60,6 +61,7 @@ public class CPMainScreen : UIObject
     {
         base.Show();
         Overlays.Add(this);
+        this.PopIn();
         ScrollViewContainer!.AnchoredPosition = Vector2.Zero;
         Arrange();
     }

@@ -1,4 +1,5 @@
 using Framework.Core;
+using Framework.Utility;
 using LanguageLocalization.Core;
 using Services.CrossPromo.UI;
 
@@ -14,6 +15,7 @@ public class UIPopup : UIObject
     {
         base.Show();
         Overlays.Add(this);
+        this.PopIn();
     }
 
     /// <param name="message">The key of a text where the label is localized, and otherwise the text itself.</param>

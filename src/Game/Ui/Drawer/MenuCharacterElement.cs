@@ -274,6 +274,9 @@ public class MenuCharacterElement : Behaviour, IPointerDrag, IPointerClick
     private void Fly(Transform look)
     {
         look.Position = (Vector2)captureImage!.Transform.Position;
+
+        // As small as the photograph; it grows to its size in the hand already.
+        look.LocalScale *= captureImage.Transform.WorldScale.x * _scale;
         var flight = Flight = look.TweenLocalMove(Vector3.Zero, FlightDuration);
         if (handler is not { } seated) return;
 

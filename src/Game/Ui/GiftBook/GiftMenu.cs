@@ -1,6 +1,7 @@
 using Framework.Core;
 using Framework.Core.Managers;
 using Framework.UI;
+using Framework.Utility;
 
 namespace Framework.Extensions;
 
@@ -39,6 +40,8 @@ public partial class GiftMenu : Behaviour, IOverlay
     private ManagerRunner? managerRunner;
     private RoomManager? roomManager;
     private MenuManager? menuManager;
+    private Image? _veil;
+    private float _dimming;
 
     public bool isOpen { get; private set; }
 
@@ -55,6 +58,8 @@ public partial class GiftMenu : Behaviour, IOverlay
     public virtual void Init(MenuMain menuMain, GiftShow? giftShow, float delay)
     {
         GameObject.Name = "Gift Menu [Set Not Found]";
+        _veil = GetBelow<Image>(includeInactive: true);
+        _dimming = _veil?.Alpha ?? 0;
         CloseBookInstant();
         managerRunner = ManagerRunner.FindManagerRunner()!;
         (roomManager, menuManager) = (managerRunner.GetManager<RoomManager>(), managerRunner.GetManager<MenuManager>());
@@ -93,6 +98,8 @@ public partial class GiftMenu : Behaviour, IOverlay
         PageArrowAnimation(butNext?.Transform);
         PageArrowAnimation(butPrev?.Transform);
         GameObject.SetActive(true);
+        Transform.PopUp();
+        _veil?.Dim(_dimming);
         if (!silent) Play(bookOpen);
         Refresh();
         menuManager?.menuMain?.menu?.Close(0, force: false, silent: true);
@@ -104,13 +111,19 @@ public partial class GiftMenu : Behaviour, IOverlay
     {
         if (!isOpen) return;
 
-        CloseBookInstant();
+        isOpen = false;
+        Transform.FoldAway().OnCompleted(CloseBookInstant);
+        _veil?.Clear();
         if (!silent) Play(bookClose);
     }
 
     public virtual void CloseBookInstant()
     {
         isOpen = false;
+        Transform.KillTweens();
+        Transform.LocalScale = Vector3.Zero;
+        _veil?.KillTweens();
+        _veil?.Alpha = 0;
         GameObject.SetActive(false);
     }
 

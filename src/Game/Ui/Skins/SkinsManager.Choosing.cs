@@ -1,4 +1,5 @@
 using Framework.Core.Skins;
+using Framework.Utility;
 
 namespace Framework.Core.Managers;
 
@@ -69,6 +70,7 @@ public partial class SkinsManager
         _currentSkinControllerInstance.SetItemSkins(looks, skinItem.CurrentIndex);
         _currentSkinControllerInstance.OnSkinSelected += SkinController_OnSkinSelected;
         Overlays.Add(this);
+        _currentSkinControllerInstance.PopIn();
         OnControllerEnabled?.Invoke();
     }
 

@@ -19,7 +19,8 @@ public abstract class SmallGamePlay : IDisposable
 
     protected int Points => int.Parse(Game.Find<TextLabel>("Screen/Points/Digits").Text);
 
-    protected bool ShowsPanel => Game.Find("Screen/Panel").GameObject.IsActiveInHierarchy;
+    /// <summary>Not while it folds away over the game that has begun.</summary>
+    protected bool ShowsPanel => Game.Find<Animator>("Screen/Panel").IsActiveAndEnabled;
 
     protected int ShownBest => int.Parse(Best.Get<TextLabel>()?.Text ?? Best.Get<TextMesh>()!.Text);
 

@@ -35,6 +35,7 @@ public class BubbleRoomHelper : Behaviour, IPutToRest, IOverlay
         Overlays.Add(this);
         ManagerRunner.FindManager<MenuManager>()?.ChangeToDisabled();
         CenterBook();
+        bigBook!.PopIn();
         SetTouches(true);
     }
 

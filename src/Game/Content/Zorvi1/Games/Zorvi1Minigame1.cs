@@ -100,11 +100,11 @@ public class Zorvi1Minigame1 : MiniGameBase
         }
 
         foreach (var sound in sounds) sound.Revert();
-        ShowEnd(true);
+        GamePanel.Open(endScreenBG.GameObject, endScreen.GameObject);
         StartRoutine(SetHighScore());
     }
 
-    public void HideEndScreen() => ShowEnd(false);
+    public void HideEndScreen() => GamePanel.FoldAway(endScreenBG.GameObject);
 
     public void RemoveTile()
     {
@@ -169,12 +169,6 @@ public class Zorvi1Minigame1 : MiniGameBase
 
         var hidden = allTiles.Except(tiles).ToList();
         return hidden.Count == 0 ? null : Dice.Shared.Pick(hidden);
-    }
-
-    private void ShowEnd(bool shown)
-    {
-        endScreen.GameObject.SetActive(shown);
-        endScreenBG.GameObject.SetActive(shown);
     }
 
     private IEnumerator SetHighScore()

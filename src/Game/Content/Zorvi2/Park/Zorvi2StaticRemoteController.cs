@@ -1,6 +1,7 @@
 using Framework.Core;
 using Framework.Core.Managers;
 using Framework.Extensions;
+using Framework.Utility;
 
 namespace Framework.Custom;
 
@@ -42,6 +43,7 @@ public sealed class Zorvi2StaticRemoteController : Behaviour, IPutToRest, IOverl
         if (enable)
         {
             Overlays.Add(this);
+            this.PopIn();
             return;
         }
 

@@ -1,5 +1,6 @@
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.Utility;
 using Services;
 
 namespace Framework.Custom;
@@ -65,6 +66,7 @@ public class DailySkinChanger : Behaviour, IOverlay
 
         Pad?.CleanBoard();
         checkCanvas.OrNull()?.SetActive(true);
+        checkCanvas.OrNull()?.Transform.PopIn();
         Overlays.Add(this);
         priceText.OrNull()?.Text = $"{wanted.price}";
         iconImage.OrNull()?.Sprite = wanted.icon;

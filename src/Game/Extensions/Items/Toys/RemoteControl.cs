@@ -1,5 +1,6 @@
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.Utility;
 using static Framework.Extensions.RemoteToyDirections;
 
 namespace Framework.Extensions;
@@ -60,6 +61,7 @@ public sealed class RemoteControl : Behaviour, IRemoteControl, IOverlay
         {
             HangBeforeCamera();
             Overlays.Add(this);
+            this.PopIn();
         }
         else
         {

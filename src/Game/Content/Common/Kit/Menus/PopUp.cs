@@ -1,4 +1,5 @@
 using Framework.Core;
+using Framework.Utility;
 
 namespace Content.Common;
 
@@ -6,9 +7,6 @@ namespace Content.Common;
 [SavedLast, Needs(typeof(AudioSource))]
 public class PopUp : Behaviour, IOverlay
 {
-    private const float SecondsToOpen = 0.35f;
-    private const float SecondsToClose = 0.18f;
-
     private float _dimming;
 
     /// <summary>Squeezed to nothing while it is away.</summary>
@@ -64,12 +62,13 @@ public class PopUp : Behaviour, IOverlay
         IsOpen = open;
         if (open) Overlays.Add(this);
         this.Say(open ? OpenSound : CloseSound);
-        sheet.TweenScale(open ? 1f : 0f, open ? SecondsToOpen : SecondsToClose).Ease(open ? Ease.OutBack : Ease.InQuad);
+        if (open) sheet.PopUp();
+        else sheet.FoldAway();
         if (Veil.OrNull() is not { } veil) return;
 
         veil.GameObject.SetActive(true);
-        var fading = veil.TweenAlpha(open ? _dimming : 0, SecondsToClose);
-        if (!open) fading.OnCompleted(() => Unveil(veil));
+        if (open) veil.Dim(_dimming);
+        else veil.Clear().OnCompleted(() => Unveil(veil));
     }
 
     private static void Unveil(Image veil)

@@ -128,8 +128,7 @@ public partial class Zorvi1FruitSliceFruitsController : MiniGameBase
         exitButton.OnClicked += ExitGame;
         replayTransform.GetBelow<Button>(includeInactive: true)!.OnClicked += StartGame;
         playButtonTransform.Get<Button>()!.OnClicked += StartGame;
-        playPanel.SetActive(true);
-        playOnStart.SetActive(true);
+        GamePanel.Open(playPanel, playOnStart);
         ClearList();
         highScore = MiniGameMemory.ReadBest(BestKey);
         highScoreText.Text = $"{highScore}";
@@ -138,8 +137,7 @@ public partial class Zorvi1FruitSliceFruitsController : MiniGameBase
     private void StartMiniGame()
     {
         StopRoutines();
-        playPanel.SetActive(false);
-        playOnStart.SetActive(false);
+        GamePanel.FoldAway(playPanel);
         buttonSound.Execute();
         playing = runningOut = true;
         _isOver = false;
@@ -171,8 +169,7 @@ public partial class Zorvi1FruitSliceFruitsController : MiniGameBase
         if (!playAgain) yield return Wait.Seconds(SecondsAfterBomb);
 
         StopPlaying();
-        playPanel.SetActive(true);
-        playAfterFirst.SetActive(true);
+        GamePanel.Open(playPanel, playAfterFirst);
         StartRoutine(SetHighScore());
         endGameSound.Execute();
     }

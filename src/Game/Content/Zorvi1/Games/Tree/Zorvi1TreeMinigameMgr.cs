@@ -79,9 +79,7 @@ public class Zorvi1TreeMinigameMgr : MiniGameBase
 
         base.StartGame();
         _cheer?.Stop();
-        panelPlay.SetActive(false);
-        firstTimePlay.SetActive(false);
-        playAgain.SetActive(false);
+        GamePanel.FoldAway(panelPlay);
         playing = true;
         backgroundMusicAC.PlayUnlessPlaying();
         highScore = MiniGameMemory.ReadBest(BestKey);
@@ -135,8 +133,7 @@ public class Zorvi1TreeMinigameMgr : MiniGameBase
         endGameSound.Execute();
         endScore.Text = $"{score}";
         endHighScore.Text = $"{highScore}";
-        panelPlay.SetActive(true);
-        playAgain.SetActive(true);
+        GamePanel.Open(panelPlay, playAgain);
         _cheer = StartRoutine(SetHighScore());
     }
 
@@ -145,8 +142,7 @@ public class Zorvi1TreeMinigameMgr : MiniGameBase
         shiftTileAC = this.KeepSound(shiftTileSound, loops: false) ?? shiftTileAC;
         backgroundMusicAC = this.KeepSound(backgroundMusic, loops: true) ?? backgroundMusicAC;
         defaultSpeed = startsParticle.SimulationSpeed;
-        panelPlay.SetActive(true);
-        firstTimePlay.SetActive(true);
+        GamePanel.Open(panelPlay, firstTimePlay);
         playButton.OnClicked += StartGame;
         exitButton.OnClicked += ExitGame;
         foreach (var side in (GameObject[])[leftClick, rightClick]) side.Get<Clickable>()?.TakesManyFingers = true;

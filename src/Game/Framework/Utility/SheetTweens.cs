@@ -1,0 +1,53 @@
+using Matrix3x2 = System.Numerics.Matrix3x2;
+
+namespace Framework.Utility;
+
+/// <summary>How sheets, books and cards come up over a room, and go.</summary>
+public static class SheetTweens
+{
+    private const float SecondsToOpen = 0.35f;
+    private const float SecondsToClose = 0.18f;
+
+    /// <summary>What is wider, in canvas units, is no sheet but a veil behind it.</summary>
+    private const float WidestSheet = 1000;
+
+    public static Tween PopUp(this Transform sheet) => sheet.TweenScale(1, SecondsToOpen).Ease(Ease.OutBack);
+
+    /// <summary>The same for a panel that is there at once, and answers already: it is only drawn growing, all about its middle.</summary>
+    public static void PopIn(this Component panel)
+    {
+        var parts = panel.Transform is RectTransform ? panel.Transform.Children.Where(static part => part is not RectTransform rect || rect.Rect.width * rect.LocalScale.x < WidestSheet).ToArray() : [panel.Transform];
+        panel.TweenNumber(0, 1, SecondsToOpen, size =>
+        {
+            Vector2 middle = panel.Transform.Position;
+            Matrix3x2? shift = size == 1 ? null : Matrix3x2.CreateScale(size, new System.Numerics.Vector2(middle.x, middle.y));
+            foreach (var part in parts) part.DrawnShift = shift;
+        }).Ease(Ease.OutBack).From(0);
+    }
+
+    /// <summary>Touches reach at once what lies behind it.</summary>
+    public static Tween FoldAway(this Transform sheet)
+    {
+        var touchable = sheet.GetAllBelow<Graphic>().FindAll(static graphic => graphic.TakesHits);
+        TakeHits(touchable, false);
+        return sheet.TweenScale(0, SecondsToClose).Ease(Ease.InQuad).OnEnded(() => TakeHits(touchable, true));
+    }
+
+    /// <summary>Dims what lies behind a sheet, and keeps touches from it.</summary>
+    public static Tween Dim(this Image veil, float alpha)
+    {
+        veil.TakesHits = true;
+        return veil.TweenAlpha(alpha, SecondsToClose);
+    }
+
+    public static Tween Clear(this Image veil)
+    {
+        veil.TakesHits = false;
+        return veil.TweenAlpha(0, SecondsToClose);
+    }
+
+    private static void TakeHits(List<Graphic> graphics, bool takes)
+    {
+        foreach (var graphic in graphics) graphic.TakesHits = takes;
+    }
+}

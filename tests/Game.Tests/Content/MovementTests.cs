@@ -1,0 +1,68 @@
+using Content.Common;
+using Framework.Core;
+using Framework.Core.Managers;
+
+namespace Game.Tests.Content;
+
+/// <summary>Nothing jumps from one picture to the next, and nobody has to wait for it.</summary>
+public sealed class MovementTests() : RoomPlay("kitchen")
+{
+    [Fact]
+    public void A_door_turns_back_on_its_way_and_one_that_is_saved_there_stands_open()
+    {
+        const string shelf = "fridge/Upper shelf";
+        Toggle();
+        Assert.True(IsShown("fridge/Fridge/Door"));
+        Assert.True(IsShown(shelf));
+        Toggle();
+        Game.Run(0.4f);
+        Assert.Equal((false, true, false), (Game.Find<Switch>("fridge/Fridge").IsOn, IsShown("fridge/Fridge/Door"), IsShown(shelf)));
+
+        Toggle();
+        Restart();
+        Assert.Equal((false, true, true), (IsShown("fridge/Fridge/Door"), IsShown("fridge/Fridge/fridge-door-open"), IsShown(shelf)));
+        Assert.Null(Game.Find("fridge/Fridge/fridge-door-open").DrawnShift);
+
+        void Toggle()
+        {
+            Game.Find<Switch>("fridge/Fridge").Toggle();
+            Game.Run(0.06f);
+        }
+    }
+
+    [Fact]
+    public void What_is_in_and_on_a_bus_gives_way_with_it_and_stays_where_it_is()
+    {
+        Game.GoTo("street");
+        Game.LookAt("bus");
+        var (driver, seat, place) = (Game.Find("bus/Penguin"), Game.Find("bus/Rear seat"), Game.Find("bus/Rabbit").Position);
+        Game.Find<Lively>("bus/Body").Squash();
+        Game.Run(0.1f);
+        Assert.NotNull(driver.DrawnShift);
+        Assert.Equal(driver.DrawnShift, seat.DrawnShift);
+        Assert.Equal(place, Game.Find("bus/Rabbit").Position);
+
+        Game.Run(0.6f);
+        Assert.Null(driver.DrawnShift);
+    }
+
+    [Theory]
+    [InlineData(30)]
+    [InlineData(60)]
+    public void The_end_of_a_room_gives_under_a_finger_and_springs_back_at_any_frame_rate(int rate)
+    {
+        Rate = rate;
+        Game.LookAt("fridge");
+        Assert.Equal(0, Give);
+
+        Game.Play("0 down 300 690\n0.2 move 700 690\n0.4 move 700 690");
+        Assert.Equal(0.043f, Give, 0.002f);
+        Game.Play("0 up\n0.2 move 0 0 9");
+        Assert.Equal(0.0108f, Give, 0.0015f);
+        Game.Run(1);
+        Assert.Equal(0, Give);
+    }
+
+    /// <summary>By so much the whole room is drawn longer.</summary>
+    private static float Give => (Rooms.CurrentRoom!.SaveScene!.DrawnShift?.M11 ?? 1) - 1;
+}
