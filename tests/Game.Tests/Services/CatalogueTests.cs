@@ -15,8 +15,13 @@ public sealed class CatalogueTests : FamilyPlay
     {
         Begin();
         Await(() => !Banner.IsHidden);
-        Tap("Banner");
-        Assert.Equal(Sister, TakeWish());
+
+        // The last picture before the sister's window comes says that something is under way.
+        Game.Play("0 down Banner\n0.1 up");
+        Await(() => Game.Stage.Device.Launcher.NextGame is not null);
+        Assert.Equal((true, Sister), (Banner.Loading!.Active, TakeWish()));
+        Game.Run(0.1f);
+        Assert.False(Banner.Loading.Active);
 
         Game.Stage.Device.SetFocus(false);
         Game.Stage.Device.Pause();

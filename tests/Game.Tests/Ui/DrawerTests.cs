@@ -361,5 +361,10 @@ public sealed class DrawerTests : MenuPlay
         Assert.Equal(["closed 6", "opened 2", "closed 2", "opened 7", "closed 7", "opened 6"], told);
         Choose("Babies");
         Assert.Equal((false, 3.84f), (Drawer.isOpen, View.y));
+
+        // The last of two quick taps counts, also while the drawer is coming up.
+        Choose("Teen Boys", wait: 0.1f);
+        Click("Menu Button Babies", wait: 1.5f);
+        Assert.Equal((rest, "bo"), ((Drawer.Transform.Position, View), Assert.Single(Cards)));
     }
 }

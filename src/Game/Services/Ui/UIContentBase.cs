@@ -15,6 +15,7 @@ public class UIContentBase : UIClickable
     [NotSaved]
     public Image? Image;
 
+    /// <summary>Shows while the first picture is on its way, and from a tap until the sister has opened her window.</summary>
     public UILoading? Loading;
 
     /// <summary>Has no effect.</summary>
@@ -44,8 +45,14 @@ public class UIContentBase : UIClickable
 
     public void OpenApp()
     {
-        if (ApplicationHandler.IsAppInstalled(Data!.BasicData.bundle)) ApplicationHandler.OpenApp(Data.BasicData.bundle);
-        else UIScreenManager.Instance!.ShowGateOrPopup();
+        if (!ApplicationHandler.IsAppInstalled(Data!.BasicData.bundle))
+        {
+            UIScreenManager.Instance!.ShowGateOrPopup();
+            return;
+        }
+
+        ApplicationHandler.OpenApp(Data.BasicData.bundle);
+        StartRoutine(YLeave());
     }
 
     /// <summary>For the gate alone.</summary>
@@ -82,6 +89,16 @@ public class UIContentBase : UIClickable
         base.WhenDestroyed();
     }
 
+    /// <summary>The picture of this frame stays until then; the next one is that of the return.</summary>
+    private IEnumerator YLeave()
+    {
+        Loading?.Show();
+        yield return Wait.FrameEnd;
+        yield return null;
+
+        Loading?.Hide();
+    }
+
     private IEnumerator YFetchImage(StorageManager.ContentType type, Func<string> url, Action download)
     {
         Loading?.Show();
@@ -104,7 +121,7 @@ public class UIContentBase : UIClickable
         var page = GetAbove<CPMainScreen>();
         while (page is { IsHidden: true }) yield return null;
 
-        Loading?.Show();
+        if (!IsLoaded) Loading?.Show();
         var size = ((RectTransform)Image!.Transform).Rect.Size;
         var load = Stage.Current.Outside.Pictures.Read(url[CrossPromoItem.FileScheme.Length..], (int)MathF.Max(size.x, size.y) * MostTexelsPerUnit);
         while (!load.IsCompleted) yield return null;

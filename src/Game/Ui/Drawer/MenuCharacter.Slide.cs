@@ -42,6 +42,7 @@ public sealed partial class MenuCharacter
     private Camera? _mainCamera;
     private Zone? _zone;
     private bool isAnimating;
+    private bool _isRising;
 
     /// <summary>Tells the category, as the slide starts.</summary>
     public event Action<int>? OnOpened;
@@ -72,7 +73,7 @@ public sealed partial class MenuCharacter
     /// <param name="force">Nobody is asked, and it stays open at its category.</param>
     public void Open(int index, bool force)
     {
-        if (!Enabled || !inited || isAnimating || (!force && shouldOpen.AnyFalse())) return;
+        if (!Enabled || !inited || (isAnimating && !(_isRising && index != currentCategory)) || (!force && shouldOpen.AnyFalse())) return;
         if (isOpen)
         {
             if (index != currentCategory) Close(index, force);
@@ -80,7 +81,7 @@ public sealed partial class MenuCharacter
             return;
         }
 
-        isAnimating = true;
+        isAnimating = _isRising = true;
         FitToView();
         _tweener.Kill();
         _tweener = Transform.TweenLocalMoveY(_bgTransform!.Rect.height, showHideDuration).OnEnded(EndOpening);
@@ -103,7 +104,7 @@ public sealed partial class MenuCharacter
     public void Close(int reopenIndex, bool force)
     {
         if (!Enabled || _rectTransform is null || (!force && (!isOpen || shouldClose.AnyFalse()))) return;
-        if (reopenIndex >= 0 && isOpen && !isAnimating)
+        if (reopenIndex >= 0 && isOpen && (!isAnimating || _isRising))
         {
             ShowNobody(false);
             OnClosed?.Invoke(currentCategory);
@@ -178,7 +179,7 @@ public sealed partial class MenuCharacter
         BuildView();
     }
 
-    private void EndOpening() => isAnimating = false;
+    private void EndOpening() => isAnimating = _isRising = false;
 
     private void EndClosing()
     {
