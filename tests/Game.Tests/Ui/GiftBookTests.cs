@@ -1,3 +1,4 @@
+using Framework.Core.Managers;
 using Framework.Extensions;
 
 namespace Game.Tests.Ui;
@@ -54,6 +55,21 @@ public sealed class GiftBookTests : MenuPlay
         Book.Load();
         Book.StartGiftTimer();
         Assert.Equal(1, Pictures);
+    }
+
+    [Fact]
+    public void A_picture_waits_while_something_open_has_taken_the_menus_away()
+    {
+        Start("menu", now: "2031-03-01 10:00", game: "merfolk");
+        ManagerRunner.FindManager<DailyGiftManager>()!.AddDailyGift();
+        Game.GoTo("grotto");
+        Game.LookAt("Small book");
+        Game.Tap("Small book");
+        Game.Run(22);
+        Assert.False(Show.isPlaying);
+        Game.Play("0 key escape");
+        Game.Run(6);
+        Assert.True(Show.isPlaying);
     }
 
     [Theory]
