@@ -224,9 +224,9 @@ public sealed class ShopTests() : RoomPlay("shop")
     }
 
     [Theory]
-    [InlineData(1024, 576)]
-    [InlineData(800, 600)]
-    public void A_signed_cheque_turns_the_tag_and_a_closed_one_does_not(int width, int height)
+    [InlineData(1024, 576, false)]
+    [InlineData(800, 600, true)]
+    public void A_signed_cheque_turns_the_tag_and_a_closed_one_does_not(int width, int height, bool handRests)
     {
         Game.Stage.Screen.Resize(width, height);
         Press(Tag);
@@ -237,6 +237,8 @@ public sealed class ShopTests() : RoomPlay("shop")
 
         Press(Tag);
         var (from, to) = (new Vector2(width * 0.4f, height / 2f), new Vector2(width * 0.7f, height / 2f));
+        if (handRests) Game.Stage.Input.Post(InputEvent.Down(7, new Vector2(width * 0.8f, height * 0.2f)));
+        Game.Run(0.1f);
         foreach (var touch in (InputEvent[])[InputEvent.Down(1, from), InputEvent.Move(1, to), InputEvent.Up(1, to)])
         {
             Game.Stage.Input.Post(touch);

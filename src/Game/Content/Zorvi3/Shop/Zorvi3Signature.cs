@@ -3,8 +3,8 @@ using Framework.Extensions;
 namespace Framework;
 
 /// <summary>
-/// A pad to sign on with the first finger. It reads that anywhere in the view, for which the drawing stands, and shows ink only
-/// on its raw image. A while after the finger was last lifted, the signature is done.
+/// A pad to sign on, with any finger: a hand that rests on it writes nothing and stops nobody. It reads them anywhere in the view,
+/// for which the drawing stands, and shows ink only on its raw image. A while after a finger was last lifted, the signature is done.
 /// </summary>
 [SavedLast]
 public class Zorvi3Signature : Behaviour
@@ -25,8 +25,9 @@ public class Zorvi3Signature : Behaviour
 
     public int textureHeight = 576;
 
-    private bool canDraw;
-    private Vector2 oldPos;
+    /// <summary>Where each finger was in the last frame. The one that opened the cheque is none of them.</summary>
+    private readonly Dictionary<int, Vector2> _fingers = [];
+
     private RenderTexture? texture;
 
     public delegate void SignatureEvent();
@@ -51,39 +52,46 @@ public class Zorvi3Signature : Behaviour
     protected override void WhenFrame()
     {
         ShowCoveredPart();
-        var input = Stage.Current.Input;
-        if (input.PointerWentDown)
-        {
-            Log.Info("DRAWSTART");
-            (oldPos, canDraw) = (GetPos(input.PointerPosition), true);
-            CancelCalls();
-        }
-
-        // The finger that opened the cheque has signed nothing.
-        if (!canDraw) return;
-
-        if (input.PointerWentUp)
-        {
-            Log.Info("DRAWSTOP");
-            canDraw = false;
-            CallLater(nameof(Finished), delay);
-        }
-        else if (drawArea != null)
-        {
-            var newPos = GetPos(input.PointerPosition);
-            if (Vector2.Distance(oldPos, newPos) > LeastMove) DrawLine(oldPos, newPos, penWidth, penColor, smooth: true);
-
-            oldPos = newPos;
-        }
+        var touches = Stage.Current.Input.Touches;
+        for (var i = 0; i < touches.Count; i++) Follow(touches[i]);
     }
 
     protected override void WhenDisabled()
     {
-        canDraw = false;
+        _fingers.Clear();
         CancelCalls();
     }
 
     protected override void WhenDestroyed() => texture?.Dispose();
+
+    private void Follow(in Touch touch)
+    {
+        var newPos = GetPos(touch.Position);
+        if (touch.Phase == TouchPhase.Began)
+        {
+            Log.Info("DRAWSTART");
+            _fingers[touch.Id] = newPos;
+            CancelCalls();
+            return;
+        }
+
+        if (!_fingers.TryGetValue(touch.Id, out var oldPos)) return;
+
+        if (touch.IsOver)
+        {
+            Log.Info("DRAWSTOP");
+            _fingers.Remove(touch.Id);
+            CancelCalls();
+            CallLater(nameof(Finished), delay);
+            return;
+        }
+
+        _fingers[touch.Id] = newPos;
+        if (drawArea == null || Vector2.Distance(oldPos, newPos) <= LeastMove) return;
+
+        DrawLine(oldPos, newPos, penWidth, penColor, smooth: true);
+        CancelCalls();
+    }
 
     private void ShowCoveredPart()
     {
