@@ -47,10 +47,11 @@ public sealed class SeatTests : IDisposable
     [InlineData("bedroom")]
     [InlineData("tower")]
     [InlineData("clinic")]
-    [InlineData("reef")]
-    public void All_find_a_place_of_their_own_and_whoever_finds_none_stands_before_it(string room)
+    [InlineData("reef", "merfolk")]
+    [InlineData("tide-hall", "merfolk")]
+    public void All_find_a_place_of_their_own_and_whoever_finds_none_stands_before_it(string room, string family = "roomfolk")
     {
-        using var game = new PlayedGame(_folder, room, game: room == "reef" ? "merfolk" : "roomfolk");
+        using var game = new PlayedGame(_folder, room, game: family);
         foreach (var seats in SeatsOf(room).GroupBy(static seat => seat.zone!).ToList())
         {
             foreach (var sitter in seats.SelectMany(static seat => seat.elements).ToList()) Platform.Object.DestroyNow(sitter.GameObject);
