@@ -16,6 +16,7 @@ internal sealed class Sisters(Stage stage, IDisplay display) : IDisposable
     private readonly string _own = stage.Device.PackageId;
     private FileLock? _presence;
     private GameWish? _away;
+    private bool _hasMadeWay;
     private long _lastLook;
 
     /// <summary>For scripts: it starts nothing, and is not known to the others.</summary>
@@ -68,8 +69,7 @@ internal sealed class Sisters(Stage stage, IDisplay display) : IDisposable
         {
             if (IsOpen(wish.Name)) File.WriteAllBytes(KnockOf(wish.Name), []);
             else Start(wish.Name);
-            _away = wish;
-            display.StepBack();
+            (_away, _hasMadeWay) = (wish, false);
         }
         catch (Exception error) when (error is Win32Exception or IOException or UnauthorizedAccessException)
         {
@@ -83,8 +83,15 @@ internal sealed class Sisters(Stage stage, IDisplay display) : IDisposable
     {
         if (_away is { } wish && !IsOpen(wish.Name))
         {
-            if (_started.TryGetValue(wish.Name, out var sister) && sister.ExitCode != 0) wish.WhenFailed?.Invoke();
+            if (_started.TryGetValue(wish.Name, out var ended) && ended.ExitCode != 0) wish.WhenFailed?.Invoke();
             ComeBack();
+        }
+
+        // Until then the last picture of this game stays, and not an empty desktop.
+        if (_away is { } sister && !_hasMadeWay && HasOpened(sister.Name))
+        {
+            display.StepBack();
+            _hasMadeWay = true;
         }
 
         _presence ??= FileLock.TryTake(PresenceOf(_own));
@@ -99,9 +106,17 @@ internal sealed class Sisters(Stage stage, IDisplay display) : IDisposable
     {
         if (_started.TryGetValue(game, out var sister) && !sister.HasExited) return true;
 
+        return IsPresent(game);
+    }
+
+    private bool IsPresent(string game)
+    {
         using var free = FileLock.TryTake(PresenceOf(game));
         return free is null;
     }
+
+    /// <summary>Her window lies over this one.</summary>
+    private bool HasOpened(string game) => IsPresent(game) && !File.Exists(KnockOf(game));
 
     private void Start(string game)
     {

@@ -35,10 +35,23 @@ public sealed class SistersTests : IDisposable
             Assert.True(_stage.Device.IsPaused);
             Assert.True(File.Exists(PathOf("merfolk.knock")));
 
+            // Its last picture stays until she has come.
+            Thread.Sleep(300);
+            sisters.Step();
+            Assert.False(display.IsBehind);
+            File.Delete(PathOf("merfolk.knock"));
+            Assert.True(SpinWait.SpinUntil(HasMadeWay, TimeSpan.FromSeconds(30)));
+
             if (ends) open!.Dispose();
             else File.WriteAllText(PathOf("roomfolk.knock"), "");
             Assert.True(SpinWait.SpinUntil(IsBack, TimeSpan.FromSeconds(30)));
-            Assert.False(File.Exists(PathOf("roomfolk.knock")));
+            Assert.False(display.IsBehind || File.Exists(PathOf("roomfolk.knock")));
+        }
+
+        bool HasMadeWay()
+        {
+            sisters.Step();
+            return display.IsBehind;
         }
 
         bool IsBack()

@@ -9,6 +9,9 @@ internal sealed class MemoryDisplay : IDisplay
 
     public int MostFrames => int.MaxValue;
 
+    /// <summary>It has made way for a sister game.</summary>
+    public bool IsBehind { get; private set; }
+
     public void ReadEvents(Stage stage)
     {
     }
@@ -35,13 +38,9 @@ internal sealed class MemoryDisplay : IDisplay
     {
     }
 
-    public void StepBack()
-    {
-    }
+    public void StepBack() => IsBehind = true;
 
-    public void ComeForward()
-    {
-    }
+    public void ComeForward() => IsBehind = false;
 
     public void Resize(Stage stage, int width, int height)
     {

@@ -10,6 +10,9 @@ internal sealed class WindowInput
 
     public void Handle(in SDL_Event input, Stage stage, float density)
     {
+        // While a sister opens her window, this one still shows its last picture. What is pressed there is not meant for later.
+        if (stage.Device.IsPaused && input.Type is (SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_KEY_DOWN)) return;
+
         var screen = stage.Screen;
         switch (input.Type)
         {

@@ -113,7 +113,7 @@ public sealed class Resources
     public PendingWork FreeUnused()
     {
         foreach (var entry in _byPath.Values) entry.Release();
-        return Stage.Current.Works.Add(new Collection(Stage.Current.Sound, TidiesHeap));
+        return Stage.Current.Works.Add(new Collection(TidiesHeap));
     }
 
     internal void Add(Resource entry)
@@ -275,14 +275,14 @@ public sealed class Resources
     private static bool IsEndOf(string path, string name) =>
         path.EndsWith(name, StringComparison.Ordinal) && (path.Length == name.Length || path[path.Length - name.Length - 1] == '/');
 
-    private sealed class Collection(SoundMixer sound, bool tidies) : PendingWork
+    private sealed class Collection(bool tidies) : PendingWork
     {
         private const long MostBytesInGaps = 12 << 20;
 
         private readonly Task _collecting = Task.Run(() =>
         {
             // A collection in the background moves nothing, and so gives nothing back.
-            if (tidies && GC.GetGCMemoryInfo().FragmentedBytes > MostBytesInGaps) sound.BridgeOver(static () => GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true));
+            if (tidies && GC.GetGCMemoryInfo().FragmentedBytes > MostBytesInGaps) GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
             else GC.Collect(GC.MaxGeneration, GCCollectionMode.Optimized, blocking: false);
         });
 

@@ -3,11 +3,15 @@ namespace Platform;
 /// <summary>A way to the loudspeakers. One that fails is thrown away, and another one opened.</summary>
 public interface ISoundOutput : IDisposable
 {
-    /// <summary>How many frames it takes now, to have so many seconds in store. Below 0 when nothing is heard any more.</summary>
-    int FramesWanted(double ahead);
+    /// <summary>What waits in store can still be replaced.</summary>
+    bool CanReplace { get; }
 
-    /// <summary>Takes stereo samples. False when nothing is heard any more.</summary>
-    bool Write(ReadOnlySpan<float> samples);
+    /// <summary>How many frames wait in store; below 0 when nothing is heard any more.</summary>
+    int CountStored();
+
+    /// <summary>Takes stereo samples. They follow on those in store, or come in place of the last so many frames there.</summary>
+    /// <returns>False when nothing is heard any more.</returns>
+    bool Write(ReadOnlySpan<float> samples, int replaced);
 }
 
 /// <summary>No sound can be heard just now; the message says why.</summary>

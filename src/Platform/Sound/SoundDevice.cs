@@ -13,7 +13,16 @@ public sealed class SoundDevice : IDisposable
     public const int Frequency = 48000;
     public const int Channels = 2;
 
-    private const int FewestFrames = 128;
+    /// <summary>So much waits to be heard, for whatever holds up all threads: collected garbage, a busy computer.</summary>
+    public const int Store = Frequency * 3 / 10;
+
+    // Where nothing in store can be replaced: less leaves holes on a busy computer, more answers a tap too late.
+    private const int SmallStore = 35 * Voice.Portion;
+
+    // These are on their way to the loudspeakers, or will be before others can take their place.
+    private const int FramesOnTheirWay = 11 * Voice.Portion;
+
+    private const int FewestFrames = 2 * Voice.Portion;
     private const int RestNanoseconds = 4_000_000;
 
     // Seconds. A device that has taken nothing for longer hangs.
@@ -25,7 +34,7 @@ public sealed class SoundDevice : IDisposable
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(0.3);
 
     private readonly Stage _stage;
-    private readonly float[] _buffer = new float[2048 * Channels];
+    private readonly float[] _buffer = new float[(Store + Voice.Portion) * Channels];
     private readonly ManualResetEventSlim _isClosing = new();
     private readonly Thread _thread;
     private IReadOnlyList<Func<ISoundOutput>> _ways;
@@ -98,25 +107,30 @@ public sealed class SoundDevice : IDisposable
         var end = 0.0;
         while (!_isClosing.IsSet)
         {
-            var frames = Math.Min(output.FramesWanted(mixer.Ahead), _buffer.Length / Channels);
-            if (frames < 0) return;
+            var stored = output.CountStored();
+            if (stored < 0) return;
 
-            if (frames < FewestFrames)
+            var fresh = WholePortions((output.CanReplace ? Store : SmallStore) - stored);
+            if (fresh >= FewestFrames) mixer.HasDevice = true;
+            else fresh = 0;
+
+            // Else all taps of that time are heard at once when it goes on.
+            if (clock.Elapsed.TotalSeconds > end + LongestRest && fresh == 0) mixer.HasDevice = false;
+
+            var open = output.CanReplace ? Math.Min(WholePortions(stored - FramesOnTheirWay), mixer.OpenFrames) : 0;
+            var samples = _buffer.AsSpan(0, (open + fresh) * Channels);
+            var replaced = mixer.HasDevice ? mixer.MixAhead(samples, Frequency, _stage.Device.IsPaused, open) : 0;
+            if (replaced + fresh == 0)
             {
-                // Else all taps of that time are heard at once when it goes on.
-                if (clock.Elapsed.TotalSeconds > end + LongestRest) mixer.HasDevice = false;
                 SDL_DelayNS(RestNanoseconds);
                 continue;
             }
 
-            mixer.HasDevice = true;
-            var samples = _buffer.AsSpan(0, frames * Channels);
-            mixer.Mix(samples, Frequency, _stage.Device.IsPaused);
-            if (!output.Write(samples)) return;
+            if (!output.Write(samples[..((replaced + fresh) * Channels)], replaced)) return;
 
-            var now = clock.Elapsed.TotalSeconds;
-            end = Math.Max(end, now) + (double)frames / Frequency;
-            mixer.Stored = end - now;
+            end = Math.Max(end, clock.Elapsed.TotalSeconds) + (double)fresh / Frequency;
         }
     }
+
+    private static int WholePortions(int frames) => Math.Max(frames, 0) / Voice.Portion * Voice.Portion;
 }

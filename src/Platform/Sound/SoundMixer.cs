@@ -8,18 +8,18 @@ public sealed class SoundMixer
 {
     private const float PauseFade = 0.01f;
 
-    // Seconds between mixing and hearing. Less leaves holes on a busy computer, more answers a tap too late.
-    private const double UsualAhead = 0.056;
-    private const double LongestAhead = 0.25;
-
     private readonly List<AudioSource> _sources = [];
     private readonly List<AudioListener> _listeners = [];
 
     // Only the game's thread puts voices in and takes them out; the mixing thread looks through the places.
     private Voice?[] _voices = new Voice?[32];
     private float _volume = 1;
-    private float _loudness = 1;
-    private volatile bool _isBridging;
+
+    // Of all together, at the end of what is heard and of what is mixed.
+    private float _heardLoudness = 1;
+    private float _mixedLoudness = 1;
+    private float _wantedLoudness = 1;
+    private bool _isPaused;
 
     internal SoundMixer()
     {
@@ -35,14 +35,8 @@ public sealed class SoundMixer
     /// <summary>A device asks for samples.</summary>
     public bool HasDevice { get; internal set; }
 
-    /// <summary>For times in which nobody taps and all threads have much to do: more is mixed before it is heard.</summary>
-    public bool MixesEarly { get; set; }
-
-    /// <summary>How many seconds the device is to have in store.</summary>
-    internal double Ahead => MixesEarly || _isBridging ? LongestAhead : UsualAhead;
-
-    /// <summary>How many it has.</summary>
-    internal double Stored { get; set; }
+    /// <summary>So many frames were mixed last that may still be replaced.</summary>
+    internal int OpenFrames { get; private set; }
 
     /// <summary>Sounds that are being played, those fading out included.</summary>
     public int VoiceCount => _voices.Count(static voice => voice is { IsOver: false });
@@ -52,28 +46,32 @@ public sealed class SoundMixer
     /// <summary>Fills stereo samples. While paused, everything stands still.</summary>
     public void Mix(Span<float> output, int frequency, bool isPaused = false)
     {
-        output.Clear();
-        var wanted = isPaused ? 0 : Volume;
-        if (isPaused && _loudness == 0) return;
-
-        foreach (var voice in Volatile.Read(ref _voices)) voice?.Mix(output, frequency);
-
-        var step = 1 / (PauseFade * frequency);
-        for (var i = 0; i < output.Length; i += 2)
-        {
-            _loudness += Math.Clamp(wanted - _loudness, -step, step);
-            output[i] = Soften(output[i] * _loudness);
-            output[i + 1] = Soften(output[i + 1] * _loudness);
-        }
+        MixAhead(output, frequency, isPaused, open: 0);
+        Settle(0, output, frequency);
     }
 
-    /// <summary>Does what holds up all threads for long, the mixing one too. Enough is mixed before that nobody hears it.</summary>
-    public void BridgeOver(Action holdUp)
+    /// <summary>
+    /// Fills stereo samples with what follows on those before. The last open frames of these can still be replaced: when the game
+    /// wants something else since, they come first and anew, otherwise the end of the output stays as it is.
+    /// </summary>
+    /// <returns>How many frames it has replaced.</returns>
+    internal int MixAhead(Span<float> output, int frequency, bool isPaused, int open)
     {
-        _isBridging = true;
-        SpinWait.SpinUntil(() => !HasDevice || Stored > LongestAhead * 0.7, TimeSpan.FromSeconds(LongestAhead));
-        holdUp();
-        _isBridging = false;
+        Settle(open, output, frequency);
+        var replaced = 0;
+        if (TakeWishes(isPaused))
+        {
+            foreach (var voice in Volatile.Read(ref _voices)) voice?.StartAgain();
+            (_mixedLoudness, OpenFrames, replaced) = (_heardLoudness, 0, open);
+        }
+        else
+        {
+            output = output[..^(open * 2)];
+        }
+
+        _mixedLoudness = Mix(output, frequency, _mixedLoudness, isHeard: false);
+        OpenFrames += output.Length / 2;
+        return replaced;
     }
 
     internal void Add(AudioSource source) => _sources.Add(source);
@@ -110,6 +108,48 @@ public sealed class SoundMixer
             if (!HasDevice) voice.Skip(seconds);
             if (voice.IsOver) _voices[i] = null;
         }
+    }
+
+    /// <summary>What can no longer be replaced is played through once more, so that all after it can start from there.</summary>
+    private void Settle(int open, Span<float> scratch, int frequency)
+    {
+        if (open == 0)
+        {
+            foreach (var voice in Volatile.Read(ref _voices)) voice?.Settle();
+            (_heardLoudness, OpenFrames) = (_mixedLoudness, 0);
+        }
+
+        for (; OpenFrames > open; OpenFrames -= Voice.Portion) _heardLoudness = Mix(scratch[..(Voice.Portion * 2)], frequency, _heardLoudness, isHeard: true);
+    }
+
+    private bool TakeWishes(bool isPaused)
+    {
+        var wanted = isPaused ? 0 : Volume;
+        var isNew = (wanted, isPaused) != (_wantedLoudness, _isPaused);
+        (_wantedLoudness, _isPaused) = (wanted, isPaused);
+        foreach (var voice in Volatile.Read(ref _voices)) isNew |= voice?.TakeWish() == true;
+        return isNew;
+    }
+
+    private float Mix(Span<float> output, int frequency, float loudness, bool isHeard)
+    {
+        output.Clear();
+        var step = 1 / (PauseFade * frequency);
+        while (output.Length > 0 && !(_isPaused && loudness == 0))
+        {
+            var portion = output[..Math.Min(output.Length, Voice.Portion * 2)];
+            foreach (var voice in Volatile.Read(ref _voices)) voice?.Mix(portion, frequency, isHeard);
+            for (var i = 0; i < portion.Length; i += 2)
+            {
+                loudness += Math.Clamp(_wantedLoudness - loudness, -step, step);
+                portion[i] = Soften(portion[i] * loudness);
+                portion[i + 1] = Soften(portion[i + 1] * loudness);
+            }
+
+            output = output[portion.Length..];
+        }
+
+        return loudness;
     }
 
     /// <summary>Many loud sounds at once get denser instead of rattling.</summary>

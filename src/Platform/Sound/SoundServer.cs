@@ -14,18 +14,27 @@ internal sealed unsafe partial class SoundServer : ISoundOutput
     private const int AsksEarly = 0x4000;
     private const int ContextIsReady = 4;
     private const int StreamIsReady = 2;
-
-    // Of what is in store, the device has so many seconds, and asks for as much at once.
-    private const double DevicesShare = 0.01;
+    private const int FromTheEnd = 0;
 
     private const int FrameSize = SoundDevice.Channels * sizeof(float);
+
+    // The device has so many frames, and asks for as many at once.
+    private const int DevicesShare = SoundDevice.Frequency / 100;
+
+    private static readonly Buffer s_buffer = new()
+    {
+        Most = uint.MaxValue,
+        Store = SoundDevice.Store * FrameSize,
+        Start = DevicesShare * FrameSize,
+        Request = DevicesShare * FrameSize,
+        Fragment = uint.MaxValue,
+    };
 
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(5);
 
     private readonly IntPtr _loop;
     private readonly IntPtr _context;
     private readonly IntPtr _stream;
-    private double _ahead = 0.05;
 
     /// <param name="name">What the desktop's volume control calls it.</param>
     /// <exception cref="SoundException">The server is not there, or has nothing to play on.</exception>
@@ -43,10 +52,10 @@ internal sealed unsafe partial class SoundServer : ISoundOutput
             if (Connect(_context, null, 0, 0) < 0 || Start(_loop) < 0) throw Failure();
 
             WaitFor(ContextIsReady, GetContextState, _context);
-            var (format, buffer) = (new Format { Kind = Floats, Rate = SoundDevice.Frequency, Channels = SoundDevice.Channels }, BufferFor(_ahead));
+            var format = new Format { Kind = Floats, Rate = SoundDevice.Frequency, Channels = SoundDevice.Channels };
             Lock(_loop);
             _stream = NewStream(_context, name, format, 0);
-            var isAsked = _stream != 0 && ConnectStream(_stream, null, buffer, AsksEarly, 0, 0) == 0;
+            var isAsked = _stream != 0 && ConnectStream(_stream, null, s_buffer, AsksEarly, 0, 0) == 0;
             Unlock(_loop);
             if (!isAsked) throw Failure();
 
@@ -59,20 +68,21 @@ internal sealed unsafe partial class SoundServer : ISoundOutput
         }
     }
 
-    public int FramesWanted(double ahead)
+    public bool CanReplace => true;
+
+    public int CountStored()
     {
         Lock(_loop);
-        if (ahead != _ahead && SetBuffer(_stream, BufferFor(_ahead = ahead), 0, 0) is var request and not 0) Forget(request);
-        var bytes = GetStreamState(_stream) == StreamIsReady ? GetRoom(_stream) : -1;
+        var room = GetStreamState(_stream) == StreamIsReady ? GetRoom(_stream) : -1;
         Unlock(_loop);
-        return bytes < 0 ? -1 : (int)(bytes / FrameSize);
+        return room < 0 ? -1 : Math.Max(SoundDevice.Store - (int)(room / FrameSize), 0);
     }
 
-    public bool Write(ReadOnlySpan<float> samples)
+    public bool Write(ReadOnlySpan<float> samples, int replaced)
     {
         Lock(_loop);
         int result;
-        fixed (float* start = samples) result = Write(_stream, start, samples.Length * sizeof(float), 0, 0, 0);
+        fixed (float* start = samples) result = Write(_stream, start, samples.Length * sizeof(float), 0, -replaced * FrameSize, FromTheEnd);
         Unlock(_loop);
         return result == 0;
     }
@@ -96,17 +106,6 @@ internal sealed unsafe partial class SoundServer : ISoundOutput
 
         FreeLoop(_loop);
     }
-
-    private static Buffer BufferFor(double ahead) => new()
-    {
-        Most = uint.MaxValue,
-        Store = Bytes(ahead - DevicesShare),
-        Start = Bytes(DevicesShare),
-        Request = Bytes(DevicesShare),
-        Fragment = uint.MaxValue,
-    };
-
-    private static uint Bytes(double seconds) => (uint)(seconds * SoundDevice.Frequency) * FrameSize;
 
     private SoundException Failure() => new(Marshal.PtrToStringUTF8(Explain(GetError(_context))));
 
@@ -175,12 +174,6 @@ internal sealed unsafe partial class SoundServer : ISoundOutput
 
     [LibraryImport(Library, EntryPoint = "pa_stream_get_state")]
     private static partial int GetStreamState(IntPtr stream);
-
-    [LibraryImport(Library, EntryPoint = "pa_stream_set_buffer_attr")]
-    private static partial IntPtr SetBuffer(IntPtr stream, in Buffer buffer, IntPtr whenDone, IntPtr data);
-
-    [LibraryImport(Library, EntryPoint = "pa_operation_unref")]
-    private static partial void Forget(IntPtr request);
 
     [LibraryImport(Library, EntryPoint = "pa_stream_writable_size")]
     private static partial nint GetRoom(IntPtr stream);

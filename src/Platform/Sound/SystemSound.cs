@@ -8,10 +8,12 @@ namespace Platform;
 /// <summary>The system's own device, of whatever system. It follows when the player plugs in another one.</summary>
 internal sealed unsafe class SystemSound : ISoundOutput
 {
-    // The device takes so many frames at once.
-    private const int Portion = 512;
+    private const int FrameSize = SoundDevice.Channels * sizeof(float);
 
     private readonly SDL_AudioStream* _stream;
+
+    // What was written last: its end waits in store.
+    private readonly float[] _written = new float[SoundDevice.Store * SoundDevice.Channels];
 
     /// <exception cref="SoundException">There is nothing to play on.</exception>
     public SystemSound()
@@ -38,19 +40,48 @@ internal sealed unsafe class SystemSound : ISoundOutput
         SDL_ResumeAudioStreamDevice(_stream);
     }
 
-    public int FramesWanted(double ahead) => SDL_GetAudioStreamQueued(_stream) is var bytes and >= 0
-        ? Math.Max((int)(ahead * SoundDevice.Frequency) - Portion - bytes / (sizeof(float) * SoundDevice.Channels), 0)
-        : -1;
-
-    public bool Write(ReadOnlySpan<float> samples)
+    /// <summary>For a device of another frequency each new start would click.</summary>
+    public bool CanReplace
     {
-        fixed (float* start = samples) return SDL_PutAudioStreamData(_stream, (IntPtr)start, samples.Length * sizeof(float));
+        get
+        {
+            SDL_AudioSpec taken;
+            return SDL_GetAudioStreamFormat(_stream, null, &taken) && taken.freq == SoundDevice.Frequency;
+        }
+    }
+
+    public int CountStored() => SDL_GetAudioStreamQueued(_stream) is var bytes and >= 0 ? bytes / FrameSize : -1;
+
+    public bool Write(ReadOnlySpan<float> samples, int replaced)
+    {
+        // The device takes nothing meanwhile.
+        SDL_LockAudioStream(_stream);
+        Remember(samples, replaced * SoundDevice.Channels);
+        if (replaced > 0)
+        {
+            // Only the whole store can be taken back. What the device has taken since it was counted stays as it was.
+            var waiting = (CountStored() - replaced) * SoundDevice.Channels + samples.Length;
+            samples = _written.AsSpan(^Math.Max(waiting, 0)..);
+            SDL_ClearAudioStream(_stream);
+        }
+
+        bool isTaken;
+        fixed (float* start = samples) isTaken = SDL_PutAudioStreamData(_stream, (IntPtr)start, samples.Length * sizeof(float));
+        SDL_UnlockAudioStream(_stream);
+        return isTaken;
     }
 
     public void Dispose()
     {
         SDL_DestroyAudioStream(_stream);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    }
+
+    private void Remember(ReadOnlySpan<float> samples, int replaced)
+    {
+        var kept = _written.Length - samples.Length;
+        _written.AsSpan(_written.Length - replaced - kept, kept).CopyTo(_written);
+        samples.CopyTo(_written.AsSpan(kept));
     }
 
     /// <summary>Linux's sound library tells the console at length what the log says in one line.</summary>

@@ -2,12 +2,12 @@ namespace Platform;
 
 /// <summary>
 /// One sound being played. The game sets what is wanted, the mixing thread moves it on; each writes its own fields only,
-/// so that neither ever waits for the other.
+/// so that neither ever waits for the other. It is mixed ahead of being heard, and again from there when something else is wanted.
 /// </summary>
 internal sealed class Voice(AudioClip clip, double startFrame, float delay)
 {
-    /// <summary>Gains are brought up to date this often; between, they move evenly.</summary>
-    private const int Portion = 64;
+    /// <summary>Gains are brought up to date after so many frames; between, they move evenly.</summary>
+    public const int Portion = 64;
 
     // Seconds that a change of loudness takes: a sound sets in sharply, ends softly and follows its source smoothly.
     private const float Attack = 0.001f;
@@ -20,13 +20,10 @@ internal sealed class Voice(AudioClip clip, double startFrame, float delay)
     private readonly int _frames = clip.Frames;
     private readonly int _frequency = clip.Frequency;
 
-    private double _position = startFrame;
-    private double _delay = delay;
+    private Moment _heard = new() { Position = startFrame, Delay = delay };
+    private Moment _mixed;
+    private Wish? _wish;
     private double _jump = double.NaN;
-    private float _left;
-    private float _right;
-    private float _sounded;
-    private volatile bool _isOver;
     private volatile bool _isStopping;
 
     public AudioClip Clip { get; } = clip;
@@ -37,9 +34,9 @@ internal sealed class Voice(AudioClip clip, double startFrame, float delay)
     public float Pitch = 1;
     public volatile bool Loops;
 
-    public bool IsOver => _isOver;
+    public bool IsOver => Volatile.Read(ref _heard.IsOver);
 
-    public int Frame => (int)Math.Min(Volatile.Read(ref _position), _frames);
+    public int Frame => (int)Math.Min(Volatile.Read(ref _heard.Position), _frames);
 
     /// <summary>Fades out within a few milliseconds.</summary>
     public void Stop() => _isStopping = true;
@@ -49,64 +46,82 @@ internal sealed class Voice(AudioClip clip, double startFrame, float delay)
     /// <summary>Lets time pass without being heard.</summary>
     public void Skip(double seconds)
     {
-        if (_isStopping) _isOver = true;
-        if (_isOver) return;
+        if (_isStopping) _heard.IsOver = true;
+        if (_heard.IsOver) return;
 
         TakeJump();
-        var waited = Math.Min(seconds, _delay);
-        _delay -= waited;
-        _position += (seconds - waited) * _frequency * Rate();
-        if (_position < _frames) return;
+        var waited = Math.Min(seconds, _heard.Delay);
+        _heard.Delay -= waited;
+        _heard.Position += (seconds - waited) * _frequency * Rate(Pitch);
+        if (_heard.Position < _frames) return;
 
-        if (Loops && _frames > 0) _position %= _frames;
-        else _isOver = true;
+        if (Loops && _frames > 0) _heard.Position %= _frames;
+        else _heard.IsOver = true;
     }
 
-    /// <summary>Adds its sound to stereo samples. Runs on the mixing thread.</summary>
-    public void Mix(Span<float> output, int frequency)
+    /// <summary>True when something else is wanted since the last time. Runs on the mixing thread, as all that follows.</summary>
+    public bool TakeWish()
     {
-        if (_isOver) return;
+        var wish = new Wish(Left, Right, Pitch, Loops, _isStopping);
+        if (!TakeJump() && wish == _wish) return false;
 
-        TakeJump();
-        if (_delay > 0)
+        _wish = wish;
+        return true;
+    }
+
+    /// <summary>All that was mixed is heard.</summary>
+    public void Settle()
+    {
+        if (_wish is not null) _heard = _mixed;
+    }
+
+    /// <summary>What was mixed and is not heard yet is forgotten.</summary>
+    public void StartAgain() => _mixed = _heard;
+
+    /// <summary>Adds its sound to stereo samples, at most a portion: what comes next to be mixed, or to be heard.</summary>
+    public void Mix(Span<float> output, int frequency, bool isHeard)
+    {
+        // It has come in the middle of a turn.
+        if (_wish is not { } wish) return;
+
+        ref var now = ref isHeard ? ref _heard : ref _mixed;
+        if (now.IsOver) return;
+
+        if (now.Delay > 0)
         {
-            var silent = (int)Math.Min(output.Length / 2, Math.Ceiling(_delay * frequency));
-            _delay -= (double)silent / frequency;
+            var silent = (int)Math.Min(output.Length / 2, Math.Ceiling(now.Delay * frequency));
+            now.Delay -= (double)silent / frequency;
             output = output[(silent * 2)..];
-            if (_isStopping) _isOver = true;
+            if (wish.Stops) now.IsOver = true;
         }
 
-        while (output.Length > 0 && !_isOver)
-        {
-            var portion = output[..Math.Min(output.Length, Portion * 2)];
-            MixPortion(portion, frequency);
-            output = output[portion.Length..];
-        }
+        if (output.Length > 0 && !now.IsOver) Mix(output, frequency, wish, ref now);
     }
 
-    private void MixPortion(Span<float> output, int frequency)
+    private void Mix(Span<float> output, int frequency, in Wish wish, ref Moment now)
     {
-        var step = (double)_frequency / frequency * Rate();
+        var step = (double)_frequency / frequency * Rate(wish.Pitch);
         var seconds = (float)(output.Length / 2) / frequency;
         // Clips that were cut off in full sound would click at their end.
-        var ends = _isStopping || (!Loops && _position + 4 * Release * _frequency > _frames);
-        var pace = ends ? Release : _sounded < 4 * Attack ? Attack : Follow;
+        var ends = wish.Stops || (!wish.Loops && now.Position + 4 * Release * _frequency > _frames);
+        var pace = ends ? Release : now.Sounded < 4 * Attack ? Attack : Follow;
         var share = 1 - MathF.Exp(-seconds / pace);
-        var left = _left + ((ends ? 0 : Left) - _left) * share;
-        var right = _right + ((ends ? 0 : Right) - _right) * share;
-        _sounded += seconds;
+        var (left, right) = (now.Left, now.Right);
+        now.Left += ((ends ? 0 : wish.Left) - left) * share;
+        now.Right += ((ends ? 0 : wish.Right) - right) * share;
+        now.Sounded += seconds;
 
-        var position = _position;
-        var leftStep = (left - _left) / (output.Length / 2);
-        var rightStep = (right - _right) / (output.Length / 2);
+        var position = now.Position;
+        var leftStep = (now.Left - left) / (output.Length / 2);
+        var rightStep = (now.Right - right) / (output.Length / 2);
         var second = _channels > 1 ? 1 : 0;
         for (var i = 0; i < output.Length; i += 2)
         {
             if (position >= _frames)
             {
-                if (!Loops || _frames == 0)
+                if (!wish.Loops || _frames == 0)
                 {
-                    _isOver = true;
+                    now.IsOver = true;
                     break;
                 }
 
@@ -114,26 +129,42 @@ internal sealed class Voice(AudioClip clip, double startFrame, float delay)
             }
 
             var frame = (int)position;
-            var next = frame + 1 < _frames ? frame + 1 : Loops ? 0 : frame;
+            var next = frame + 1 < _frames ? frame + 1 : wish.Loops ? 0 : frame;
             var between = (float)(position - frame);
             var a = frame * _channels;
             var b = next * _channels;
-            _left += leftStep;
-            _right += rightStep;
-            output[i] += (_samples[a] + (_samples[b] - _samples[a]) * between) * _left;
-            output[i + 1] += (_samples[a + second] + (_samples[b + second] - _samples[a + second]) * between) * _right;
+            left += leftStep;
+            right += rightStep;
+            output[i] += (_samples[a] + (_samples[b] - _samples[a]) * between) * left;
+            output[i + 1] += (_samples[a + second] + (_samples[b + second] - _samples[a + second]) * between) * right;
             position += step;
         }
 
-        Volatile.Write(ref _position, position);
-        if (_isStopping && MathF.Max(_left, _right) < Inaudible) _isOver = true;
+        Volatile.Write(ref now.Position, position);
+        if (wish.Stops && MathF.Max(now.Left, now.Right) < Inaudible) now.IsOver = true;
     }
 
-    private void TakeJump()
+    private bool TakeJump()
     {
         var jump = Interlocked.Exchange(ref _jump, double.NaN);
-        if (!double.IsNaN(jump)) _position = jump;
+        if (double.IsNaN(jump)) return false;
+
+        _heard.Position = jump;
+        return true;
     }
 
-    private double Rate() => Pitch > 0 ? Math.Min(Pitch, 16) : 0;
+    private static double Rate(float pitch) => pitch > 0 ? Math.Min(pitch, 16) : 0;
+
+    private readonly record struct Wish(float Left, float Right, float Pitch, bool Loops, bool Stops);
+
+    /// <summary>How far it is.</summary>
+    private struct Moment
+    {
+        public double Position;
+        public double Delay;
+        public float Left;
+        public float Right;
+        public float Sounded;
+        public bool IsOver;
+    }
 }

@@ -299,6 +299,30 @@ public sealed class BelongingTests : MenuPlay
         }
     }
 
+    [Theory]
+    [InlineData("kitchen", "loving-teddy", "cat-basket/Cushion")]
+    [InlineData("kitchen", "umbrella", "rail/At its upper edge")]
+    [InlineData("workshop", "pale-hat", "nora/Body/Head/Hat Socket")]
+    public void Things_go_where_their_pictures_belong(string room, string thing, string place)
+    {
+        Start(room);
+        var name = thing == "loving-teddy" ? Bring(thing) : thing;
+        Put(name, place);
+        Assert.Equal(name, Holds(place));
+    }
+
+    /// <summary>Its foot is above the bed's floor there, but not above the road behind the pickup.</summary>
+    [Fact]
+    public void What_is_let_go_low_over_the_pickups_bed_comes_along()
+    {
+        Start("street");
+        var box = Bring("toolbox", Game.Find("pickup").Position.x + 4);
+        Hold(box, "pickup/Bed");
+        Game.Play($"0 move {Game.At("pickup/Bed", 0.8f, 0.35f)}");
+        LetGo();
+        Assert.Equal("Bed", Game.Find(box).Parent!.Name);
+    }
+
     [Fact]
     public void Who_gets_on_while_another_board_runs_or_the_gate_is_shut_sets_off_afterwards()
     {

@@ -91,18 +91,6 @@ public sealed class TravelTests : IDisposable
     }
 
     [Fact]
-    public void Sounds_are_mixed_early_only_while_a_room_changes()
-    {
-        var game = Start();
-        Assert.False(game.Stage.Sound.MixesEarly);
-        game.Rooms.GoToRoom(game.Attic);
-        game.RunUntil(() => game.Rooms.IsChangingRoom);
-        Assert.True(game.Stage.Sound.MixesEarly);
-        game.WaitFor(game.Attic);
-        Assert.False(game.Stage.Sound.MixesEarly);
-    }
-
-    [Fact]
     public void What_is_held_in_a_door_for_a_second_goes_through_and_less_does_not()
     {
         var game = Start();

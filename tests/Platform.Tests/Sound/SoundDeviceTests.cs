@@ -66,16 +66,22 @@ public sealed class SoundDeviceTests : IDisposable
     }
 
     [Fact]
-    public void Sounds_go_on_while_all_threads_are_held_up()
+    public void Long_before_it_is_heard_sound_is_in_store_and_yet_follows_the_game_at_once_and_without_a_click()
     {
-        Play(loops: true);
+        var radio = Play(loops: true);
         using var device = new SoundDevice(_stage, Open);
-        WaitUntil(() => _opened is [{ IsHeard: true }]);
-        var usual = _opened[0].Stored;
-        var stored = 0.0;
-        _stage.Sound.BridgeOver(() => stored = _opened[0].Stored);
-        Assert.InRange(usual, 0, 0.06);
-        Assert.InRange(stored, 0.15, 0.3);
+        WaitUntil(() => _opened is [{ Stored: > 0.25 }]);
+        var speaker = _opened[0];
+        for (var i = 0; i < 12; i++)
+        {
+            radio.Volume = i % 2 == 0 ? 0.2f : 1;
+            var told = speaker.Now;
+            WaitUntil(() => speaker.Now > told + 0.15);
+            Assert.InRange(speaker.LoudnessAt(told + 0.1), radio.Volume * 0.5f - 0.01f, radio.Volume * 0.5f + 0.01f);
+        }
+
+        Assert.InRange(speaker.Stored, 0.2, 0.31);
+        Assert.InRange(speaker.LargestStep, 0.0001f, 0.03f);
     }
 
     private Loudspeaker Open()
@@ -107,7 +113,7 @@ public sealed class SoundDeviceTests : IDisposable
     private sealed class Loudspeaker : ISoundOutput
     {
         private readonly Stopwatch _clock = Stopwatch.StartNew();
-        private double _written;
+        private readonly List<float> _left = [];
 
         public volatile bool IsGone;
         public volatile bool IsStuck;
@@ -117,15 +123,42 @@ public sealed class SoundDeviceTests : IDisposable
         public volatile bool HangsAtTheEnd;
         public volatile ManualResetEventSlim? Hang;
 
-        public double Stored => Math.Max(_written - _clock.Elapsed.TotalSeconds, 0);
+        public bool CanReplace => true;
 
-        public int FramesWanted(double ahead) => IsGone ? -1 : IsStuck ? 0 : Math.Max((int)((ahead - Stored) * SoundDevice.Frequency), 0);
+        /// <summary>Seconds since its start.</summary>
+        public double Now => _clock.Elapsed.TotalSeconds;
 
-        public bool Write(ReadOnlySpan<float> samples)
+        public double Stored => Math.Max((double)_left.Count / SoundDevice.Frequency - Now, 0);
+
+        public float LargestStep
+        {
+            get
+            {
+                lock (_left) return _left.Skip(SoundDevice.Frequency / 10).Zip(_left.Skip(SoundDevice.Frequency / 10 + 1), static (a, b) => MathF.Abs(a - b)).Max();
+            }
+        }
+
+        public float LoudnessAt(double time)
+        {
+            lock (_left) return _left[(int)(time * SoundDevice.Frequency)];
+        }
+
+        public int CountStored() => IsGone ? -1 : IsStuck ? SoundDevice.Store : (int)(Stored * SoundDevice.Frequency);
+
+        public bool Write(ReadOnlySpan<float> samples, int replaced)
         {
             if (!HangsAtTheEnd) WaitForEver();
             IsHeard |= samples.ContainsAnyExcept(0);
-            _written = _clock.Elapsed.TotalSeconds + Stored + samples.Length / 2.0 / SoundDevice.Frequency;
+            lock (_left)
+            {
+                // While there is nothing to play, it is silent.
+                var played = (int)(Now * SoundDevice.Frequency);
+                while (_left.Count < played) _left.Add(0);
+                Assert.InRange(replaced, 0, _left.Count - played);
+                _left.RemoveRange(_left.Count - replaced, replaced);
+                for (var i = 0; i < samples.Length; i += SoundDevice.Channels) _left.Add(samples[i]);
+            }
+
             return !IsGone;
         }
 

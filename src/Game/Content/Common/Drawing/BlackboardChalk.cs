@@ -8,14 +8,11 @@ namespace Framework.Extensions;
 [Needs(typeof(Clickable))]
 public sealed class BlackboardChalk : Behaviour, IPutToRest
 {
-    /// <summary>Up, and as long down again.</summary>
-    private const float SecondsUp = 0.15f;
+    private const float SecondsOfHop = 0.3f;
+    private const float Height = 0.25f;
 
-    // The most in a thirtieth of a second.
-    private const float Lift = 0.08f;
-    private const float Turn = 30;
-
-    private const float TurnPace = 2.5f;
+    /// <summary>How far it stands up on the way.</summary>
+    private const float Turn = 40;
 
     [RequiredField]
     public Blackboard? board;
@@ -58,13 +55,11 @@ public sealed class BlackboardChalk : Behaviour, IPutToRest
 
     private IEnumerator Animate()
     {
-        for (var time = 0f; time < 2 * SecondsUp; time += Time.Delta)
+        for (var time = 0f; time < SecondsOfHop; time += Time.Delta)
         {
-            var (frames, y) = (Time.ReferenceFrames, this.GetYPosition());
-            this.SetRotation(this.GetRotation() + MathF.Sin(time * TurnPace) * Turn * frames);
-            this.SetYPosition(time < SecondsUp
-                ? y + Lift * time / SecondsUp * frames
-                : Maths.Lerp(initialWorldYPos, y, MathF.Pow(2 - time / SecondsUp, frames)));
+            var share = MathF.Sin(time / SecondsOfHop * MathF.PI);
+            Transform.EulerAngles = rotation with { z = rotation.z - Turn * share };
+            this.SetYPosition(initialWorldYPos + Height * share);
             yield return null;
         }
 

@@ -10,6 +10,9 @@ public class Zorvi1RopeHandler : Behaviour
     /// <summary>In each thirtieth of a second, however fast the lever turns.</summary>
     private const float Step = 0.08f;
 
+    /// <summary>The share of the way to the finger that the lever turns in as long.</summary>
+    private const float Following = 0.5f;
+
     /// <summary>The rope's picture hangs from its top and is one over this long.</summary>
     private const float RopeStretch = 1.1f;
 
@@ -62,7 +65,9 @@ public class Zorvi1RopeHandler : Behaviour
     {
         var oldRot = lever!.GetLocalRotation();
         var arm = inputData.worldPosition - (Vector2)lever!.Position;
-        lever.Rotation = Quaternion.AboutZ(arm.Heading);
+        var way = MathF.IEEERemainder(arm.Heading - lever.EulerAngles.z, 360);
+        var share = MathF.Abs(way) < 1 ? 1 : 1 - MathF.Pow(1 - Following, Time.ReferenceFrames);
+        lever.Rotation = Quaternion.AboutZ(lever.EulerAngles.z + way * share);
         var rot = lever.GetLocalRotation();
         if (rot != oldRot) (goingRight, _standing) = (rot < oldRot, 0);
         else _standing += Time.ReferenceFrames;

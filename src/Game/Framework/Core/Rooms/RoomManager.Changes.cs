@@ -104,7 +104,7 @@ public partial class RoomManager
     {
         if (_isChanging || _goToRoom is null) return;
 
-        _isChanging = Stage.Current.Sound.MixesEarly = true;
+        _isChanging = true;
         managerRunner!.StartRoutine(ChangeRoom(_goToRoom));
     }
 
@@ -163,7 +163,7 @@ public partial class RoomManager
         PlaceCamera(room);
         if (room.RoomType != Room.RoomTypes.MainMenu) _saveManager!.LastLoadedRoom = room.Name;
 
-        _isChanging = Stage.Current.Sound.MixesEarly = false;
+        _isChanging = false;
         GoOn();
     }
 

@@ -11,6 +11,9 @@ public sealed partial class Draggable
     /// <summary>With less than this share of them to be seen, a child does not find it. A head above a counter is enough.</summary>
     private const float LeastInSight = 0.3f;
 
+    /// <summary>What is let go so low over a board belongs on it.</summary>
+    private const float LowestDrop = 0.5f;
+
     /// <summary>Through glass and light it is seen.</summary>
     private const float Opaque = 0.8f;
 
@@ -40,11 +43,26 @@ public sealed partial class Draggable
         return seen < LeastInSight * PointsASide * PointsASide;
     }
 
-    /// <summary>Is it part of something that can't be carried off, and drawn over what stands on a floor with this order?</summary>
-    private static bool IsFurnitureBefore(SpriteRenderer picture, int order)
+    /// <summary>
+    /// On the road behind the bed of a pickup, a cup would seem to stand in it, and be left behind. There it drops into the bed.
+    /// </summary>
+    private bool WouldSeemToStandBefore(PlacementCollider surface)
     {
-        var (layer, outermost) = (picture.SortingLayer, picture.SortingOrder);
-        for (var part = picture.Transform; part is not null; part = part.Parent)
+        if (surface.GetAbove<SortingGroup>() is not null) return false;
+
+        var order = ComponentExtensions.GetOrderByY(GetLowestPoint);
+        using var hits = PooledList<CastHit>.Rent();
+        Stage.Current.Physics.Cast(supportCollider!, Vector2.Down, LowestDrop, SolidsFor(supportCollider!), hits.Items);
+        return hits.Items.Exists(hit =>
+            hit.Collider.Get<PlacementCollider>() is { } board && board.CanHoldCollider(supportCollider!) && IsFurnitureBefore(board, default, 0, order));
+    }
+
+    private static bool IsFurnitureBefore(SpriteRenderer picture, int order) => IsFurnitureBefore(picture, picture.SortingLayer, picture.SortingOrder, order);
+
+    /// <summary>Is it part of something that can't be carried off, and drawn over what stands on a floor with this order?</summary>
+    private static bool IsFurnitureBefore(Component thing, int layer, int outermost, int order)
+    {
+        for (var part = thing.Transform; part is not null; part = part.Parent)
         {
             if (part.Get<Draggable>() is not null) return false;
             if (part.Get<SortingGroup>() is { Enabled: true } group) (layer, outermost) = (group.SortingLayer, group.SortingOrder);

@@ -1,4 +1,6 @@
 using Framework.Core;
+using Framework.Core.Sockets;
+using Framework.Extensions;
 using Framework.UI;
 using Framework.Utility;
 
@@ -15,6 +17,10 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
     private const float SizeInHand = 1.1f;
     private const float DegreesPerSpeed = 1.1f;
     private const float MostTilt = 14;
+    private const float HopHeight = 0.35f;
+
+    /// <summary>What is worn shows nothing of what it covers: bare feet, flattened hair.</summary>
+    private const float WornHopHeight = 0.05f;
 
     /// <summary>What it says when tapped.</summary>
     public AudioClip? Voice;
@@ -43,6 +49,8 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
 
     /// <summary>The part that leans and hops; the thing itself stays in its place.</summary>
     private Transform? Look => Transform.ChildCount > 0 ? Transform.GetChild(0) : null;
+
+    private bool IsWorn => Handler is Wearable { CurrentSocket: { } place } && place.GetAbove<IWearer>() is not null;
 
     /// <summary>What others are moving just now.</summary>
     private LookParts Taken
@@ -158,7 +166,7 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
         EndMovements();
         _company.GatherAllBeside(look);
         _place = look.LocalPosition;
-        if (!Taken.HasFlag(LookParts.Place)) _move = look.TweenLocalJump(look.LocalPosition, height: 0.35f, hops: 1, seconds: 0.32f).OnStep(TakeAlong);
+        if (!Taken.HasFlag(LookParts.Place)) _move = look.TweenLocalJump(look.LocalPosition, height: IsWorn ? WornHopHeight : HopHeight, hops: 1, seconds: 0.32f).OnStep(TakeAlong);
         Squash(0.16f);
     }
 
