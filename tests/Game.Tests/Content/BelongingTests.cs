@@ -311,6 +311,20 @@ public sealed class BelongingTests : MenuPlay
         Assert.Equal(name, Holds(place));
     }
 
+    [Theory]
+    [InlineData("living", "rocking-horse/Horse/Saddle")]
+    [InlineData("living", "toilet/Place to sit")]
+    [InlineData("street", "pickup/Driver's seat")]
+    public void A_teddy_stays_on_the_seat_it_is_set_on(string room, string seat)
+    {
+        Start(room);
+        var teddy = Bring("loving-teddy", Game.Find(seat).Position.x - 5);
+        Hold(teddy, seat);
+        Game.Play($"0 move {Game.At(Game.Find(seat).Position + new Vector3(0, 0.6f))}");
+        LetGo();
+        Assert.True(Game.Find(teddy).IsChildOf(Game.Find(seat)));
+    }
+
     /// <summary>Its foot is above the bed's floor there, but not above the road behind the pickup.</summary>
     [Fact]
     public void What_is_let_go_low_over_the_pickups_bed_comes_along()
