@@ -7,4 +7,12 @@ internal static class PartLists
     {
         for (var i = 0; i < parts.Count; i++) parts[i].OrNull()?.SetActive(active);
     }
+
+    /// <summary>The same, but nobody lively comes out of thin air or vanishes into it.</summary>
+    public static void ComeOrGo(this GameObject part, bool comes)
+    {
+        if (part.Get<Lively>() is not { } friend) part.SetActive(comes);
+        else if (comes) friend.Appear();
+        else friend.Vanish();
+    }
 }

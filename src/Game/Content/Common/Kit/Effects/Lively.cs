@@ -75,11 +75,15 @@ public class Lively : Behaviour
         Transform.TweenLocalMove(Place, seconds).Ease(Ease.OutBack);
     }
 
-    /// <summary>Is there again, as it rests.</summary>
+    /// <summary>Pops up. What it does next ends that.</summary>
     public void Appear()
     {
         GameObject.SetActive(true);
-        if (KnowsRest) Rest();
+        if (!KnowsRest) return;
+
+        Rest();
+        Transform.LocalScale = Vector3.Zero;
+        Transform.TweenScale(Size, 0.25f).Ease(Ease.OutBack);
     }
 
     /// <summary>Ducks out of sight.</summary>

@@ -19,12 +19,25 @@ public class Twilight : DaylightFollower
 
     public bool IsNight;
 
+    private bool? _isDark;
+
     protected override void Show(float darkness)
     {
         foreach (var picture in Pictures) picture.Color = picture.Color.WithAlpha(darkness);
 
         var isNight = darkness > 0.5f;
-        ByNight.SetActive(isNight);
+        if (_isDark != isNight)
+        {
+            // A room that has just been entered is as it is at this hour.
+            var isFirst = _isDark is null;
+            _isDark = isNight;
+            foreach (var part in ByNight)
+            {
+                if (isFirst) part.OrNull()?.SetActive(isNight);
+                else part.OrNull()?.ComeOrGo(isNight);
+            }
+        }
+
         if (IsNight == isNight) return;
 
         IsNight = isNight;

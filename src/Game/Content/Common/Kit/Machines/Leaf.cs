@@ -27,7 +27,7 @@ internal sealed class Leaf(Component owner, bool isLevel, IReadOnlyList<GameObje
     public Tween Turn(bool isOpen)
     {
         _turn.Kill();
-        _turn = owner.TweenNumber(_way, isOpen ? 1 : 0, isOpen ? SecondsToOpen : SecondsToShut, Place);
+        _turn = owner.TweenNumber(_way, isOpen ? 1 : 0, isOpen ? SecondsToOpen : SecondsToShut, Place).From(_way);
         return isOpen ? _turn.Ease(s_swing) : _turn.Ease(Ease.InOutSine);
     }
 

@@ -26,10 +26,12 @@ public class Switch : Behaviour, IPutToRest
 
     public FrameworkEvent TurnedOff = new();
 
-    /// <summary>What is shown while it is off are doors or lids, shut; what is shown while it is on begins with the same ones, open.</summary>
+    /// <summary><see cref="Off"/> begins with doors or lids that are shut, and <see cref="On"/> with the same ones, open.</summary>
     public Hinge Hinge;
 
     private Leaf? _leaf;
+
+    private int Leaves => Hinge == Hinge.None ? 0 : Math.Min(Off.Length, On.Length);
 
     public void Toggle() => Set(!IsOn);
 
@@ -45,7 +47,7 @@ public class Switch : Behaviour, IPutToRest
 
     protected override void WhenCreated()
     {
-        if (Hinge != Hinge.None) _leaf = new Leaf(this, Hinge == Hinge.Level, Off, On[..Off.Length]);
+        if (Hinge != Hinge.None) _leaf = new Leaf(this, Hinge == Hinge.Level, Off[..Leaves], On[..Leaves]);
         _leaf?.Show(IsOn);
         Show(static (part, shown) => part.SetActive(shown));
     }
@@ -60,7 +62,7 @@ public class Switch : Behaviour, IPutToRest
         if (IsOn == on) return;
 
         IsOn = on;
-        Show(ComeOrGo);
+        Show(PartLists.ComeOrGo);
         if (_leaf is null) Inside.SetActive(on);
         else Turn(_leaf);
         if (isHeard) this.Say(on ? OnSound : OffSound);
@@ -80,20 +82,12 @@ public class Switch : Behaviour, IPutToRest
 
     private void Show(Action<GameObject, bool> show)
     {
-        if (_leaf is null) Off.SetActive(!IsOn);
-        for (var i = _leaf is null ? 0 : Off.Length; i < On.Length; i++)
+        for (var i = Leaves; i < Off.Length; i++) Off[i].OrNull()?.SetActive(!IsOn);
+        for (var i = Leaves; i < On.Length; i++)
         {
             if (On[i].OrNull() is not { } part) continue;
             if (i < Off.Length) part.SetActive(IsOn);
             else show(part, IsOn);
         }
-    }
-
-    /// <summary>Somebody who looks out does not vanish into thin air.</summary>
-    private static void ComeOrGo(GameObject part, bool comes)
-    {
-        if (part.Get<Lively>() is not { } friend) part.SetActive(comes);
-        else if (comes) friend.Appear();
-        else friend.Vanish();
     }
 }
