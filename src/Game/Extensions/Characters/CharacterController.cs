@@ -46,6 +46,7 @@ public sealed partial class CharacterController : CharacterBase
     private DraggableSocketHandler? socketHandler;
     private ContextMenu? contextMenu;
     private int emotionsInContextMenu;
+    private bool _hasFeetIn;
 
     public bool isSleeping => state == CharacterState.Sleeping;
 
@@ -61,7 +62,7 @@ public sealed partial class CharacterController : CharacterBase
         underwearLegRight.Show(onLegs);
         underwearLegLeft.Show(onLegs);
         torso.SetShown(!isSleeping);
-        ShowLegs(true);
+        if (_hasFeetIn) ShowLegs(true);
     }
 
     /// <summary>Poses both arms by what the hands hold.</summary>
@@ -208,11 +209,12 @@ public sealed partial class CharacterController : CharacterBase
     /// <summary>On the way into a bed they are under the blanket already.</summary>
     private void PutFeetIn(Socket socket)
     {
-        if (IsSleepingSocket(socket)) ShowLegs(false);
+        if (IsSleepingSocket(socket) && legRight is { GameObject.IsActive: true }) ShowLegs(false);
     }
 
     private void ShowLegs(bool shown)
     {
+        _hasFeetIn = !shown;
         legRight.SetShown(shown);
         legLeft.SetShown(shown);
     }
