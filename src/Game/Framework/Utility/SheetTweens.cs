@@ -8,15 +8,16 @@ public static class SheetTweens
     private const float SecondsToOpen = 0.35f;
     private const float SecondsToClose = 0.18f;
 
-    /// <summary>What is wider, in canvas units, is no sheet but a veil behind it.</summary>
-    private const float WidestSheet = 1000;
+    /// <summary>Of the view.</summary>
+    private const float WidestSheet = 0.95f;
 
     public static Tween PopUp(this Transform sheet) => sheet.TweenScale(1, SecondsToOpen).Ease(Ease.OutBack);
 
     /// <summary>The same for a panel that is there at once, and answers already: it is only drawn growing, all about its middle.</summary>
     public static void PopIn(this Component panel)
     {
-        var parts = panel.Transform is RectTransform ? panel.Transform.Children.Where(static part => part is not RectTransform rect || rect.Rect.width * rect.LocalScale.x < WidestSheet).ToArray() : [panel.Transform];
+        Transform[] parts = panel.Get<Renderer>() is { } picture && !IsVeil(picture) ? [panel.Transform]
+            : [.. panel.Transform.Children.Where(static part => part.Get<Renderer>() is not { } picture || !IsVeil(picture))];
         panel.TweenNumber(0, 1, SecondsToOpen, size =>
         {
             Vector2 middle = panel.Transform.Position;
@@ -45,6 +46,11 @@ public static class SheetTweens
         veil.TakesHits = false;
         return veil.TweenAlpha(0, SecondsToClose);
     }
+
+    /// <summary>It fills the screen, or the view.</summary>
+    private static bool IsVeil(Renderer picture) => picture.Transform is RectTransform rect
+        ? rect.AnchorMin.x != rect.AnchorMax.x
+        : picture.WorldBounds.Size.x > WidestSheet * Camera.Main?.WorldRect.width;
 
     private static void TakeHits(List<Graphic> graphics, bool takes)
     {

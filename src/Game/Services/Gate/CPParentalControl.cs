@@ -16,6 +16,8 @@ public class CPParentalControl : UIObject
 
     public static CPParentalControl? Instance => s_instances.TryGetValue(Stage.Current, out var first) ? first : null;
 
+    protected override bool IsSheet => true;
+
     public override void Show()
     {
         base.Show();

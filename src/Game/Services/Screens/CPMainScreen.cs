@@ -57,6 +57,8 @@ public class CPMainScreen : UIObject
         if (!IsHidden) Arrange();
     }
 
+    protected override bool IsSheet => true;
+
     public override void Show()
     {
         base.Show();

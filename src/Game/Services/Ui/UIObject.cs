@@ -1,5 +1,6 @@
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.Utility;
 
 namespace Services.CrossPromo.UI;
 
@@ -21,11 +22,16 @@ public class UIObject : Behaviour, IOverlay
     [NotSaved]
     public RoomManager? RoomManager;
 
+    private float _dimming;
+
     public bool IsHidden { get; protected set; }
 
     bool IOverlay.IsOpen => !IsHidden;
 
     public RectTransform? RectTransform => Transform as RectTransform;
+
+    /// <summary>It lies over the room, on a veil that is its own image, and folds away when it is hidden.</summary>
+    protected virtual bool IsSheet => false;
 
     /// <summary>And not on the way out of it.</summary>
     protected bool IsInMainMenu => RoomManager is { CurrentRoom.RoomType: Room.RoomTypes.MainMenu, NextRoom: null or { RoomType: Room.RoomTypes.MainMenu } };
@@ -34,16 +40,25 @@ public class UIObject : Behaviour, IOverlay
     {
         if (!IsHidden) return;
 
+        Transform.KillTweens();
         Transform.LocalScale = Vector3.One;
         IsHidden = false;
+        if (IsSheet) Get<Image>()?.Dim(_dimming);
     }
 
     public virtual void Hide()
     {
         if (IsHidden) return;
 
-        Transform.LocalScale = Vector3.Zero;
         IsHidden = true;
+        if (!IsSheet || !HasBegun)
+        {
+            Transform.LocalScale = Vector3.Zero;
+            return;
+        }
+
+        Transform.FoldAway();
+        Get<Image>()?.Clear();
     }
 
     void IOverlay.Close() => Hide();
@@ -51,6 +66,7 @@ public class UIObject : Behaviour, IOverlay
     protected override void WhenCreated()
     {
         DefaultScale = Transform.LocalScale;
+        _dimming = Get<Image>()?.Alpha ?? 0;
         if (HideOnStart) Hide();
     }
 

@@ -11,6 +11,8 @@ public class UIPopup : UIObject
     [NotSaved]
     public TextLabel? Message;
 
+    protected override bool IsSheet => true;
+
     public override void Show()
     {
         base.Show();
