@@ -194,9 +194,18 @@ public abstract partial class CharacterBase : Behaviour, ICharacterTraits, IWear
     {
         Listen(socketData.handRight, listen, SocketReceived_HandRight, SocketRemoved_HandRight);
         Listen(socketData.handLeft, listen, SocketReceived_HandLeft, SocketRemoved_HandLeft);
+        socketData.handRight.OrNull()?.onReceivingHandlerBase -= ReachOutRight;
+        socketData.handLeft.OrNull()?.onReceivingHandlerBase -= ReachOutLeft;
+        if (listen) socketData.handRight.OrNull()?.onReceivingHandlerBase += ReachOutRight;
+        if (listen) socketData.handLeft.OrNull()?.onReceivingHandlerBase += ReachOutLeft;
         Listen(socketData.outfit, listen, Socket_OutfitChange, Socket_OutfitChange);
         foreach (var socket in socketData.GetSocketsForSubscription()) Listen(socket, listen, SocketReceived, SocketRemoved);
     }
+
+    /// <summary>The arm is bent before the thing sets off to the hand, or both would jump at the end.</summary>
+    private void ReachOutRight(Socket hand, SocketHandlerBase item, Socket.ReceiveData arrival) => SocketReceived_HandRight(hand, item);
+
+    private void ReachOutLeft(Socket hand, SocketHandlerBase item, Socket.ReceiveData arrival) => SocketReceived_HandLeft(hand, item);
 
     private void RoomLoaded(Room room) => ResetSkinColor();
 

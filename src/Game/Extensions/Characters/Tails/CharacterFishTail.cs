@@ -1,5 +1,6 @@
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.Core.Sockets;
 
 namespace Framework.Extensions;
 
@@ -90,7 +91,9 @@ public partial class CharacterFishTail : Behaviour
 
         var time = Time.Now * hoverSpeed;
         var height = _isHovering ? (2 - MathF.Cos(time)) * hoverHeight : 0;
-        if (!skipUpdate && _character!.state == CharacterState.Standing) height += baseOffset;
+
+        // Neither does anybody rise on the way from the hand to a seat.
+        if (!skipUpdate && _character!.state == CharacterState.Standing && _draggable?.Get<DraggableSocketHandler>() is not { IsArriving: true }) height += baseOffset;
         _target!.LocalPosition = Vector3.Lerp(_target.LocalPosition, Vector3.Up * height, 1 - MathF.Pow(1 - Following, Time.Delta * 60));
         foreach (var layer in layers) layer.Wave(time / MathF.Tau % 1);
     }

@@ -1,3 +1,4 @@
+using Framework.Core.Sockets;
 using Framework.Utility;
 
 namespace Framework.Core;
@@ -16,6 +17,11 @@ public sealed partial class Draggable
 
     /// <summary>Inches on the screen for one unit of the offsets in the hand.</summary>
     private const float OffsetInches = 2;
+
+    private Tween _catchingUp;
+
+    /// <summary>A finger has it that has gone a little way already.</summary>
+    private bool _isLeftBehind;
 
     public override void PointerHold(Vector2 worldPosition, int pointerID, int pointerIndex)
     {
@@ -82,6 +88,7 @@ public sealed partial class Draggable
     {
         pointerDownOffset = (Vector2)Transform.Position - worldPosition;
         pointerHoldOffset = Vector2.Zero;
+        _isLeftBehind = true;
         if (yOffsetInHand != 0)
         {
             var bounds = this.GetPhysicsBounds(static collider => collider.GameObject.Layer != GameLayers.ObjectWithSelf);
@@ -163,7 +170,24 @@ public sealed partial class Draggable
             offsetAnimationProgress = MathF.Min(offsetAnimationProgress + Time.Delta * 10, 1);
         }
 
+        var before = Transform.Position;
         Transform.Position = target;
+        if (_isLeftBehind) CatchUpFrom(before);
+    }
+
+    /// <summary>It is with the finger at once; what is seen of it follows.</summary>
+    private void CatchUpFrom(Vector3 before)
+    {
+        _isLeftBehind = false;
+
+        // People have bodies that move by themselves, and what is in a basket would show through it.
+        if (Transform.ChildCount == 0 || GetBelow<Socket>() is not null) return;
+
+        _catchingUp.Kill(complete: true);
+        var look = Transform.GetChild(0);
+        var rest = look.LocalPosition;
+        look.Position += before - Transform.Position;
+        _catchingUp = look.TweenLocalMove(rest, StraightenDuration);
     }
 
     private void HandlePositionLockUp()

@@ -16,6 +16,9 @@ public partial class DraggableSocketHandler
     /// <summary>The socket that shows it already, so that it has no way to go there.</summary>
     internal Socket? SeenIn { get; set; }
 
+    /// <summary>On its way into a socket.</summary>
+    internal bool IsArriving => draggableIsTweening;
+
     private Tween _arrival;
     private Vector2 _place;
 
