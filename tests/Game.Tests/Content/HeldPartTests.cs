@@ -34,7 +34,7 @@ public sealed class HeldPartTests : KitchenPlay
         Hold("football", "counter/Top", 0.3f);
         Assert.Equal(-1.1f, look.LocalScale.x, 0.001f);
         LetGo();
-        Game.Run(1.5f);
+        Game.Run(3); // it hops on
         Assert.Equal(-1, look.LocalScale.x, 0.001f);
     }
 }

@@ -20,6 +20,7 @@ public sealed class TidyingTests() : RoomPlay("bedroom")
         Hold("bin/Handle", "magic-wand");
         LetGo();
         AssertOnTop("loving-teddy");
+        Game.Run(2); // the ball hops on
         var place = Game.Find("football").Position;
 
         Game.GoTo("street");
