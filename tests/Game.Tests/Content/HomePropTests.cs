@@ -31,6 +31,25 @@ public sealed class HomePropTests() : RoomPlay("living")
     }
 
     [Fact]
+    public void The_cooker_boils_a_kettle_as_well()
+    {
+        const string burner = "cooker/Left burner";
+        Start("kitchen");
+        Hold(Bring("milk", Game.Find("kettle").Position.x + 1), "kettle/Rim", seconds: 3);
+        LetGo();
+        Put("pot", "table/Top");
+        Put("kettle", burner + "/Place");
+        Assert.Equal("kettle", Holds(burner + "/Place"));
+        Press(burner + "/Knob");
+        Game.Run(3.5f);
+        Game.KeepPicture("kettle-on-cooker.png");
+        Assert.Equal((true, true), (Steams, Game.Find<ActionAudioControl>(burner + "/Whistle").control.AudioController is { IsPlaying: true }));
+        Press(burner + "/Knob");
+        Game.Run(5.5f);
+        Assert.False(Steams);
+    }
+
+    [Fact]
     public void A_filled_kettle_whistles_until_it_has_cooled_or_left_the_room()
     {
         Start("kitchen");

@@ -32,8 +32,8 @@ public class Zorvi1StoveKettle : Behaviour, IPutToRest
     private ActionParticleSystemControl? Steam => draggable.OrNull()?.Get<ActionParticleSystemControl>();
 
     private bool CanBoil =>
-        GetBelow<DataHolderString>()?.ValueExists("kettle") == true
-        && Get<DataHolderBool>()?.CheckAnyTrue() == true
+        Get<DataHolderBool>()?.CheckAnyTrue() == true
+        && GetBelow<DataHolderString>()?.ValueExists("kettle") == true
         && GetBelow<LiquidItem>()?.amount > amountValue;
 
     /// <summary>Heats the kettle that stands here, if it has water and the burner is on.</summary>
