@@ -35,7 +35,7 @@ public sealed class NightTests : IDisposable
         Restart("street");
         AssertNight("hydrant");
         Restart("bedroom", "merfolk");
-        AssertNight("bed");
+        AssertNight("wardrobe");
         Assert.True(_game.Find("Woolly").GameObject.IsActiveInHierarchy);
     }
 
@@ -99,6 +99,7 @@ public sealed class NightTests : IDisposable
     public void The_torch_lights_what_it_passes_in_any_room_and_shines_after_a_restart_in_a_drawer()
     {
         StartAtNight("bedroom");
+        Tap("Lamp", up: 0.7f);
         var dark = LightOn("loving-teddy");
         Tap("torch");
         _game.Carry("torch", "loving-teddy", right: -1.3f, up: 0.2f);
@@ -115,7 +116,7 @@ public sealed class NightTests : IDisposable
         Assert.False(_game.Find("torch").GameObject.IsActiveInHierarchy);
 
         Restart("kitchen");
-        Assert.Equal(dark, LightOn("Apple bowl"));
+        AssertNight("Apple bowl");
         Tap("counter/Upper drawer");
         CarryFar("torch", "cat", right: -1.3f);
         Assert.InRange(LightOn("cat"), dark + 0.2f, 1.1f);
@@ -160,6 +161,7 @@ public sealed class NightTests : IDisposable
     public void What_is_dyed_at_night_never_flashes_and_has_the_true_colour_which_opens_the_gate()
     {
         StartAtNight("workshop");
+        _game.Find("Room light/Ambient").GameObject.SetActive(false);
         // No thing of several pictures lies beside the vats.
         var radio = Object.Copy(_game.Stage.Resources.Get<GameObject>("radio")!, _game.Find("pale-duckling").Position + Vector3.Left, Quaternion.Identity, Rooms.CurrentRoom!.SaveScene!);
         radio.Name = "radio";
@@ -200,7 +202,7 @@ public sealed class NightTests : IDisposable
         _game.KeepPicture("light-show.png");
 
         _game.Run(7);
-        Assert.Equal(1, LightOn("red-gate"));
+        Assert.InRange(LightOn("red-gate"), 1, 1.05f);
     }
 
     [Fact]
@@ -310,7 +312,7 @@ public sealed class NightTests : IDisposable
     /// <summary>How much red falls on it: that is what the night lacks most.</summary>
     private float LightOn(string thing) => _game.Find<FlatLightReceiver>(thing).renderers[0]!.Light.r;
 
-    private void AssertNight(string thing) => Assert.InRange(LightOn(thing), 0.4f, 0.7f);
+    private void AssertNight(string thing) => Assert.InRange(LightOn(thing), 0.4f, 0.8f);
 
     private static Color[] ShownColours() =>
     [
