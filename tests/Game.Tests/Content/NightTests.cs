@@ -157,6 +157,22 @@ public sealed class NightTests : IDisposable
         Assert.Equal((false, true), (IsOn("street-lamp"), IsOn("corner-lantern")));
     }
 
+    [Theory]
+    [InlineData("salon", "dressing-mirror/Frame", "coco")]
+    [InlineData("clinic", "dentist-chair/Lamp", "asha")]
+    [InlineData("clinic", "colour-lamp/Bulb", "Teddy")]
+    public void A_machines_lamp_comes_on_at_dusk_lights_who_is_near_and_obeys_a_tap(string room, string lamp, string near)
+    {
+        StartAtNight(room);
+        Assert.True(IsOn(lamp));
+        var lit = LightOn(near);
+        Tap(lamp);
+        Assert.InRange(LightOn(near), 0.5f, lit - 0.05f);
+
+        Restart(room);
+        Assert.False(IsOn(lamp));
+    }
+
     [Fact]
     public void What_is_dyed_at_night_never_flashes_and_has_the_true_colour_which_opens_the_gate()
     {
