@@ -116,6 +116,7 @@ public sealed class NightTests : IDisposable
         Assert.False(_game.Find("torch").GameObject.IsActiveInHierarchy);
 
         Restart("kitchen");
+        dark = LightOn("Apple bowl");
         AssertNight("Apple bowl");
         Tap("counter/Upper drawer");
         CarryFar("torch", "cat", right: -1.3f);
