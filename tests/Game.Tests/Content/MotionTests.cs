@@ -86,6 +86,17 @@ public sealed class MotionTests() : RoomPlay("kitchen")
         Game.Ran -= Look;
         Assert.Equal("party-hat", Holds(Head));
 
+        // Nor is anybody left with flat hair when the game ends with a hat over the head.
+        Hold("party-hat", "otto/Body/Head", up: 0.2f);
+        MoveTo("hat-rack");
+        LetGo();
+        Assert.Same(hair.normalSprite, hair.front!.Sprite);
+        Hold("party-hat", Head);
+        Restart();
+        hair = Game.Find("otto/Body/Head").GetBelow<CharacterHair>()!;
+        Assert.Equal("nothing", Holds(Head));
+        Assert.Same(hair.normalSprite, hair.front!.Sprite);
+
         void Look()
         {
             Assert.Same(hair.safeSprite, hair.front!.Sprite);

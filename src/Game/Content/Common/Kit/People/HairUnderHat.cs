@@ -1,3 +1,4 @@
+using Framework.Core;
 using Framework.Core.Sockets;
 using Framework.Extensions;
 
@@ -5,9 +6,35 @@ namespace Content.Common;
 
 /// <summary>Keeps the hair flat for as long as the socket beside it holds a hat.</summary>
 [SavedLast, Needs(typeof(Socket))]
-public class HairUnderHat : Component
+public class HairUnderHat : Component, IPutToRest
 {
-    protected override void WhenCreated() => Get<Socket>().Listen(Comb, Comb);
+    /// <summary>So long a hat is still half on the head that it comes to or leaves.</summary>
+    private const float HalfOn = 0.06f;
+
+    /// <summary>Nobody is saved with flat hair and no hat.</summary>
+    public void PutToRest()
+    {
+        CancelCall(nameof(Comb));
+        Comb();
+    }
+
+    public void Comb() => Comb(Get<Socket>()!, null);
+
+    protected override void WhenCreated()
+    {
+        var socket = Get<Socket>()!;
+        socket.Listen(Comb, CombSoon);
+        socket.onReceivingHandlerBase += (_, _, _) => CombSoon(socket, null);
+    }
+
+    // Whatever was held over the head when the room was saved is not there any more.
+    protected override void WhenStarted() => Comb();
+
+    private void CombSoon(Socket socket, SocketHandlerBase? hat)
+    {
+        CancelCall(nameof(Comb));
+        CallLater(nameof(Comb), HalfOn);
+    }
 
     // A preview may leave while a hat stays; and the hair may be another one by now, or hidden by a wig.
     private void Comb(Socket socket, SocketHandlerBase? hat) =>
