@@ -214,12 +214,25 @@ public sealed class SeaPictureTests() : RoomPlay("menu")
     {
         var ways = Game.Stage.Scenes.GetAll<RoomNavigator>().FindAll(static way => way.GetAbove<KeyTrail>() is not null).ConvertAll(static way => way.Transform.Parent!.Name);
         var things = Calls.FindAll(static call => call.Get<Draggable>() is not null).ConvertAll(static thing => thing.Name);
-        var deed = dice.Int(things.Count == 0 ? 2 : 6);
+        var deed = dice.Int(things.Count == 0 ? 2 : 8);
         if (deed == 0) Enter(dice.Pick(ways));
         else if (deed == 1) Start(Here, game: Merfolk);
         else if (deed == 2) Press(dice.Pick(things));
         else if (deed == 3) TakeThrough(dice.Pick(things), dice.Pick(ways));
         else if (deed == 4) Game.Drag(dice.Pick(things), dice.Float(-4, 4), dice.Float(0, 3));
+        else if (deed == 5)
+        {
+            Hold(dice.Pick(things), dice.Pick(ways));
+            Game.Play("0 pause\n0.3 resume\n0.5 up\n1 move 0 0 9");
+        }
+        else if (deed == 6)
+        {
+            // With both hands, while one of them knocks.
+            var (one, other) = (dice.Pick(things), dice.Pick(things));
+            Game.LookAt(one);
+            var goal = Here == "tide-hall" ? "Lock/Keyhole" : dice.Pick(ways) + "/Way";
+            Game.Play($"0 down {Game.At(one)} 1\n0.1 down {Game.At(other)} 2\n0.3 move {Game.At(goal)} 1\n0.4 move {Game.At(goal)} 2\n0.9 up 2\n1 up 1\n2 move 0 0 9");
+        }
         else Put(dice.Pick(things), Here == "tide-hall" ? dice.Pick((string[])["Shadow of kelp", "Shadow of star", "Lock/Keyhole", "Chest", "Left shell"]) : dice.Pick(ways) + "/Way");
     }
 
