@@ -16,14 +16,26 @@ public static class SheetTweens
     /// <summary>The same for a panel that is there at once, and answers already: it is only drawn growing, all about its middle.</summary>
     public static void PopIn(this Component panel)
     {
-        Transform[] parts = panel.Get<Renderer>() is { } picture && !IsVeil(picture) ? [panel.Transform]
-            : [.. panel.Transform.Children.Where(static part => part.Get<Renderer>() is not { } picture || !IsVeil(picture))];
+        List<Transform> parts = [];
+        Gather(panel.Transform);
+        if (parts.Count == 0)
+        {
+            foreach (var child in panel.Transform.Children) Gather(child);
+        }
+
         panel.TweenNumber(0, 1, SecondsToOpen, size =>
         {
             Vector2 middle = panel.Transform.Position;
             Matrix3x2? shift = size == 1 ? null : Matrix3x2.CreateScale(size, new System.Numerics.Vector2(middle.x, middle.y));
             foreach (var part in parts) part.DrawnShift = shift;
         }).Ease(Ease.OutBack).From(0);
+
+        void Gather(Transform part)
+        {
+            var picture = part.Get<Renderer>();
+            if (picture is not null && IsVeil(picture)) FadeIn(picture);
+            else if (picture is not null || part != panel.Transform) parts.Add(part);
+        }
     }
 
     /// <summary>Touches reach at once what lies behind it.</summary>
@@ -51,6 +63,13 @@ public static class SheetTweens
     private static bool IsVeil(Renderer picture) => picture.Transform is RectTransform rect
         ? rect.AnchorMin.x != rect.AnchorMax.x
         : picture.WorldBounds.Size.x > WidestSheet * Camera.Main?.WorldRect.width;
+
+    /// <summary>Its own colour stays as it is: a room may be saved meanwhile.</summary>
+    private static void FadeIn(Renderer veil)
+    {
+        var light = veil.Light.WithAlpha(1);
+        veil.TweenNumber(0, 1, SecondsToClose, part => veil.Light = light.WithAlpha(part)).From(0);
+    }
 
     private static void TakeHits(List<Graphic> graphics, bool takes)
     {
