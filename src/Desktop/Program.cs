@@ -4,12 +4,13 @@ using Framework;
 
 namespace Desktop;
 
-internal static class Program
+internal static partial class Program
 {
     // Loading a room recurses through thousands of things that are wired to each other.
     private const int StackSize = 256 * 1024 * 1024;
 
     private const string UsualGame = "roomfolk";
+    private const int OfCaller = -1;
 
     private const int Done = 0;
     private const int Failed = 1;
@@ -21,6 +22,8 @@ internal static class Program
     private static int Main(string[] words)
     {
         Heap.KeepTidy();
+        // It opens none of its own there, and so prints to the one that it is called from.
+        if (OperatingSystem.IsWindows()) AttachConsole(OfCaller);
         var result = Failed;
         if (OperatingSystem.IsMacOS())
         {
@@ -155,4 +158,7 @@ internal static class Program
         child.OnDeed += Console.WriteLine;
         return child;
     }
+
+    [LibraryImport("kernel32.dll")]
+    private static partial int AttachConsole(int process);
 }
