@@ -104,6 +104,8 @@ public class FlatLightManager
         }
     }
 
+    internal bool IsRoomShown => roomManager is { IsChangingRoom: false };
+
     /// <summary>What falls on a receiver before any source does.</summary>
     public Color GetLightFor(EnvironmentType ambientOverride)
     {
@@ -129,8 +131,9 @@ public class FlatLightManager
         float darkening = 0, lightening = 0;
         foreach (var ambient in ambients)
         {
-            if (ambient.amount < 0 && allowDarkening) darkening -= ambient.amount;
-            if (ambient.amount > 0 && allowLightening) lightening += ambient.amount;
+            var amount = ambient.PresentAmount;
+            if (amount < 0 && allowDarkening) darkening -= amount;
+            if (amount > 0 && allowLightening) lightening += amount;
         }
 
         return Math.Clamp(Math.Clamp(startValue + darkening, 0, 1) - lightening, 0, 1);
@@ -169,7 +172,7 @@ public class FlatLightManager
     /// <summary>A light has come or gone: that shows at once, but one broadcast serves all the lights of a new room.</summary>
     internal void NoticeSwitch()
     {
-        if (roomManager is { IsChangingRoom: false }) RefreshLighting();
+        if (IsRoomShown) RefreshLighting();
     }
 
     private void Broadcast()
