@@ -175,13 +175,16 @@ public sealed partial class Draggable
         if (_isLeftBehind) CatchUpFrom(before);
     }
 
+    /// <summary>Something else moves what is seen of it from now on, from where that is.</summary>
+    internal void StopCatchingUp() => _catchingUp.Kill();
+
     /// <summary>It is with the finger at once; what is seen of it follows.</summary>
     private void CatchUpFrom(Vector3 before)
     {
         _isLeftBehind = false;
 
         // People have bodies that move by themselves, and what is in a basket would show through it.
-        if (Transform.ChildCount == 0 || GetBelow<Socket>() is not null) return;
+        if (Transform.ChildCount == 0 || GetBelow<Socket>() is not null || Get<DraggableSocketHandler>() is { snapper.IsLocked: true }) return;
 
         _catchingUp.Kill(complete: true);
         var look = Transform.GetChild(0);

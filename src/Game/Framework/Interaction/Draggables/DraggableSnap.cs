@@ -59,6 +59,9 @@ public sealed class DraggableSnap
 
     public event Action<SnapModule[], Transform>? OnUnlock;
 
+    /// <summary>It leans, or will as soon as it is carried.</summary>
+    internal bool IsLocked => currentAnchor != null;
+
     public void Lock(SnapModule[] targets, Transform anchor, SocketTag?[]? tags, Vector2? offset = null)
     {
         if (currentAnchor != null) return;
