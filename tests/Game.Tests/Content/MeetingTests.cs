@@ -137,6 +137,18 @@ public sealed class MeetingTests : MenuPlay
         Assert.Equal(taken, Picture(photo).Sprite!.Texture.Png);
     }
 
+    [Fact]
+    public void A_wig_that_falls_off_a_child_is_as_large_as_before()
+    {
+        Start("salon");
+        var wig = Bring("clown-wig", Game.Find("nico").Position.x - 2);
+        Put(wig, "nico" + Hair);
+        Put("nico/Body/Torso/Arm Left", "hair-machine/Place to sit");
+        Press("hair-machine/OK");
+        Game.Run(3);
+        Assert.Equal(("floor", 1f), (Game.Find(wig).Parent!.Name, MathF.Round(Game.Find(wig).WorldScale.x, 3)));
+    }
+
     [Theory]
     [InlineData("before")]
     [InlineData("in the chair")]

@@ -93,7 +93,12 @@ public partial class DraggableSocketHandler
 
         var zone = socket.zone.OrNull();
         if (!socket.TryToRemove(this, drop: false, supressErrors: true)) return false;
-        if (drop) DropInFront(zone);
+        if (drop)
+        {
+            // On a child it would stay as small as that is.
+            Transform.SetParent(null);
+            DropInFront(zone);
+        }
 
         ForgetSocket();
         return true;
