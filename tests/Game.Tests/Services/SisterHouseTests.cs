@@ -97,8 +97,23 @@ public sealed class SisterHouseTests : FamilyPlay
         Game.KeepPicture("sea-title.png");
         Game.GoTo("grotto");
         Game.Tap("Roomfolk book");
+        Assert.False(Game.Find("Roomfolk book/Shine").GameObject.IsActive);
         Assert.False(Gate.IsHidden);
         Assert.Null(TakeWish());
+    }
+
+    [Fact]
+    public void The_book_of_a_sister_shines_in_the_last_picture_before_she_comes()
+    {
+        Start(Sister);
+        Game.WaitForRoom();
+        DailyGiftManager.SkipToday();
+        Game.GoTo("grotto");
+        Game.Tap("Roomfolk book");
+        Assert.True(Game.Find("Roomfolk book/Shine").GameObject.IsActive);
+        Assert.Equal("roomfolk", TakeWish());
+        Game.Run(0.1f);
+        Assert.False(Game.Find("Roomfolk book/Shine").GameObject.IsActive);
     }
 
     [Fact]
