@@ -46,6 +46,30 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
+    public void What_hops_and_sways_does_not_climb_under_a_quick_finger()
+    {
+        var hop = new AnimationCurve(new Keyframe(0, 0), new Keyframe(0.5f, 1), new Keyframe(1, 0));
+        var module = new ActionModuleTransformCurves { modules =
+        [
+            new() { type = ActionModuleTransformCurves.AnimationType.LocalPosition, value = new Vector2(0, 2), curveExecute = { curveY = hop } },
+            new() { type = ActionModuleTransformCurves.AnimationType.LocalRotation, value = new Vector2(30, 0), curveExecute = { curveX = hop } },
+        ] };
+        _thing.LocalPosition = new Vector3(0, 1);
+        for (var tap = 0; tap < 3; tap++)
+        {
+            var height = _thing.LocalPosition.y;
+            module.Execute(_thing, 1, 0);
+            _play.Run(1);
+            Assert.Equal(height, _thing.LocalPosition.y, 0.35f);
+            _play.Run(9);
+            Assert.InRange(_thing.LocalPosition.y, 1.5f, 3);
+        }
+
+        _play.Run(60);
+        Assert.Equal((new Vector3(0, 1), 0), (_thing.LocalPosition, MathF.Round(_thing.EulerAngles.z, 2)));
+    }
+
+    [Fact]
     public void Turns_go_clockwise()
     {
         new ActionModuleTransformRotation().Execute(_thing, 0.1f, 0);

@@ -90,6 +90,9 @@ public class ActionModuleTransformCurves : ActionModule
     [Serializable]
     public class Module
     {
+        /// <summary>Begun anew on its way, it gets from where it is onto the new way in so many seconds.</summary>
+        private const float SecondsToJoin = 0.15f;
+
         public bool enabled = true;
         public AnimationType type;
 
@@ -117,6 +120,8 @@ public class ActionModuleTransformCurves : ActionModule
 
         private Tween _first;
         private Tween _second;
+        private Curves? _curves;
+        private bool _isCutShort;
 
         public bool UseOnlyX => type is AnimationType.Rotation or AnimationType.LocalRotation or AnimationType.UniformScale;
 
@@ -124,18 +129,20 @@ public class ActionModuleTransformCurves : ActionModule
 
         internal void Stop()
         {
+            _isCutShort = _first.IsRunning;
             _first.Kill();
             _second.Kill();
         }
 
         internal Tween Play(Transform target, ActionBasicProperty property, bool on, bool resumes)
         {
+            var (here, before) = (PlaceOf(target), _curves);
+            var curves = _curves = !on && separateSets ? curveRevert : curveExecute;
             resumes &= savedProgress > 0;
-            if (resumes) Place(target, _start);
-            else _start = PlaceOf(target);
+            if (!resumes) _start = _isCutShort && before is not null ? FindRest(here, before, curves) : here;
+            if (resumes || _start != here) Place(target, _start);
 
             var to = on ? value : IsScale ? Vector2.One : origin;
-            var curves = !on && separateSets ? curveRevert : curveExecute;
             var delay = on ? property.inDelay : property.outDelay;
             (_first, _second) = Start(target, to, curves, property.duration);
             foreach (var tween in (ReadOnlySpan<Tween>)[_first, _second])
@@ -144,8 +151,27 @@ public class ActionModuleTransformCurves : ActionModule
                 else tween.Delay(delay);
             }
 
+            if (!resumes && _start != here) JoinFrom(target, here - _start);
             savedProgress = 0;
             return _first;
+        }
+
+        /// <summary>What hops or sways on the spot rests where it came from, and not where a second tap has found it.</summary>
+        private Vector2 FindRest(Vector2 here, Curves before, Curves now)
+        {
+            return new Vector2(ComesBack(before.curveX, now.curveX) ? _start.x : here.x, ComesBack(before.curveY, now.curveY) ? _start.y : here.y);
+
+            static bool ComesBack(AnimationCurve one, AnimationCurve other) => MathF.Abs(one.Evaluate(1)) + MathF.Abs(other.Evaluate(1)) < 1e-3f;
+        }
+
+        private void JoinFrom(Transform target, Vector2 way)
+        {
+            if (!IsScale && UseOnlyX) way.x = MathF.IEEERemainder(way.x, 360);
+            var last = _second.IsRunning ? _second : _first;
+            last.OnStep(() =>
+            {
+                if (last.Elapsed < SecondsToJoin) Place(target, PlaceOf(target) + way * (1 - last.Elapsed / SecondsToJoin));
+            });
         }
 
         private (Tween First, Tween Second) Start(Transform target, Vector2 to, Curves curves, float duration) => type switch
