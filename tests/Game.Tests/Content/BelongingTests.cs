@@ -38,6 +38,36 @@ public sealed class BelongingTests : MenuPlay
     }
 
     [Fact]
+    public void A_kangaroo_that_is_picked_up_in_the_middle_of_its_hop_comes_down_to_where_it_is()
+    {
+        Start("workshop");
+        Game.LookAt("kangaroo");
+        Game.Play($"0 down {Game.At("kangaroo")}\n0.06 up");
+        Game.Run(0.15f);
+        Hold("kangaroo", "kangaroo", seconds: 1);
+        Assert.Equal(Vector3.Zero, Game.Find("kangaroo").GetChild(0).LocalPosition);
+        LetGo();
+        Assert.Equal(Vector3.Zero, Game.Find("kangaroo").GetChild(0).LocalPosition);
+    }
+
+    [Fact]
+    public void A_lamp_that_is_let_go_high_up_in_a_tall_window_is_in_sight_in_all_windows()
+    {
+        Start("sea-title", game: "merfolk");
+        var lamp = Game.Find(Bring("jelly-lamp")).Get<Draggable>()!;
+        Game.Stage.Screen.Resize(500, 1000);
+        Game.Run(0.5f);
+        Vector2 grip = lamp.draggableCollider!.WorldBounds.center;
+        lamp.PointerDown(grip, 1, 0);
+        Game.Run(0.1f);
+        lamp.PointerHold(new Vector2(grip.x, 9.5f), 1, 0);
+        Game.Run(0.1f);
+        lamp.PointerHold(new Vector2(grip.x, 9.5f), 1, 0);
+        lamp.PointerUp(new Vector2(grip.x, 9.5f), 1, 0, discarded: false);
+        Assert.InRange(lamp.GetHighestPoint, 6, Rooms.CurrentRoom!.UpperLimit + 0.01f);
+    }
+
+    [Fact]
     public void A_pot_comes_back_from_the_bin_with_its_spaghetti_as_they_were()
     {
         Start("kitchen");

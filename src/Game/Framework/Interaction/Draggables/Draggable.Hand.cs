@@ -184,7 +184,7 @@ public sealed partial class Draggable
         _isLeftBehind = false;
 
         // People have bodies that move by themselves, and what is in a basket would show through it.
-        if (Transform.ChildCount == 0 || GetBelow<Socket>() is not null || Get<DraggableSocketHandler>() is { snapper.IsLocked: true }) return;
+        if (Transform.ChildCount == 0 || GetBelow<Socket>() is not null || Get<DraggableSocketHandler>() is { snapper.IsLocked: true } || IsLookMoved) return;
 
         _catchingUp.Kill(complete: true);
         var look = Transform.GetChild(0);

@@ -151,10 +151,20 @@ public sealed partial class Draggable
         GlideFrom(before);
     }
 
+    /// <summary>Something beside it moves what is seen of it: wherever that is just now, it does not rest there.</summary>
+    private bool IsLookMoved
+    {
+        get
+        {
+            using var movers = this.RentAll<IMovesLook>();
+            return movers.Items.Exists(static mover => mover.MovedParts.HasFlag(LookParts.Place));
+        }
+    }
+
     /// <summary>It is where it belongs already; what is seen of it follows.</summary>
     internal void GlideFrom(Vector3 before)
     {
-        if (Transform.ChildCount == 0) return;
+        if (Transform.ChildCount == 0 || IsLookMoved) return;
 
         var look = Transform.GetChild(0);
         look.KillTweens(complete: true);

@@ -162,7 +162,12 @@ public sealed partial class Draggable
     private void HoverInReach()
     {
         KeepInReach();
-        if (GetCurrentRoom?.LowerLimit - this.GetPhysicsBounds().Min.y is { } depth and > 0) this.SetYPosition(Transform.Position.y + depth);
+        if (GetCurrentRoom is not { } room) return;
+
+        // Tall windows show more of the sky than others do. Upstairs is a view of its own.
+        var (bounds, isUpstairs) = (this.GetPhysicsBounds(), ComponentExtensions.CalculateMainCameraBounds().y > room.UpperLimit / 2);
+        if (bounds.Min.y < room.LowerLimit) this.SetYPosition(Transform.Position.y + room.LowerLimit - bounds.Min.y);
+        else if (bounds.Max.y > room.UpperLimit && !isUpstairs) this.SetYPosition(Transform.Position.y + room.UpperLimit - bounds.Max.y);
     }
 
     /// <summary>Only upward flicks throw; anything else drops.</summary>
