@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Framework.Utility;
 
 /// <summary>
@@ -13,7 +15,15 @@ public sealed class StoredDay(string key)
     /// <summary>Also without a date, or with one that cannot be read.</summary>
     public bool HasPassed => Read() is not { } day || day < Stage.Current.Calendar.Today;
 
-    public void SetToToday() => Stage.Current.Storage.Preferences.Set(key, Stage.Current.Calendar.Today.ToShortDateString());
+    public void SetToToday() => Stage.Current.Storage.Preferences.Set(key, Write(Stage.Current.Calendar.Today));
+
+    /// <summary>In the region's short form. Some regions' calendars end long before a wrong clock does.</summary>
+    private static string Write(DateTime day)
+    {
+        var calendar = CultureInfo.CurrentCulture.Calendar;
+        var isKnown = calendar.MinSupportedDateTime <= day && day <= calendar.MaxSupportedDateTime;
+        return day.ToString("d", isKnown ? CultureInfo.CurrentCulture : CultureInfo.InvariantCulture);
+    }
 
     private DateTime? Read()
     {
@@ -21,7 +31,8 @@ public sealed class StoredDay(string key)
         if (text != _text)
         {
             _text = text;
-            _day = DateTime.TryParse(text, out var moment) ? moment.Date : null;
+            var isRead = DateTime.TryParse(text, out var moment) || DateTime.TryParse(text, CultureInfo.InvariantCulture, out moment);
+            _day = isRead ? moment.Date : null;
             if (_day is null && text.Length > 0) Log.Warning($"The preference \"{key}\" holds no date, and counts as missing.");
         }
 
