@@ -183,6 +183,12 @@ public class MenuManager : ManagerBase, ICharacterMenus, IMenuMoments
         roomManager?.LoadingScreen = screen;
     }
 
+    /// <summary>Another tune begins or ends in the main menu. On the way out of it the usual one stays silent.</summary>
+    public void HushMusic(bool hushes)
+    {
+        if (mainMusicController.OrNull() is { } music && (hushes || roomManager is { IsChangingRoom: false })) music.Volume = hushes ? 0 : 1;
+    }
+
     private void RoomLoaded(Room room)
     {
         // Opened on the way out of the last room, it would lie over a main menu or a small game.
