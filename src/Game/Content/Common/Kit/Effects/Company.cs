@@ -18,13 +18,14 @@ internal sealed class Company
 
     private readonly List<Transform> _members = [];
 
-    /// <summary>All that belongs to the same thing, but for its shadow and what opens beside it.</summary>
+    /// <summary>All that belongs to the same thing, but for its shadow, its steam and what opens beside it.</summary>
     public void GatherAllBeside(Transform part)
     {
         Leave();
         foreach (var other in part.Parent?.Children ?? [])
         {
-            if (!ReferenceEquals(other, part) && other.GameObject.Layer != GameLayers.IgnoreBounds && other.Get<SortingGroup>() is not { StandsAlone: true }) _members.Add(other);
+            if (ReferenceEquals(other, part) || other.GameObject.Layer == GameLayers.IgnoreBounds || other.Get<SortingGroup>() is { StandsAlone: true }) continue;
+            if (IsPlace(other) || other.GetBelow<SpriteRenderer>(includeInactive: true) is not null) _members.Add(other);
         }
     }
 
