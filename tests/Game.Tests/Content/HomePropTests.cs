@@ -134,6 +134,18 @@ public sealed class HomePropTests() : RoomPlay("living")
     }
 
     [Fact]
+    public void The_wall_bed_comes_back_with_its_doors_shut()
+    {
+        const string opened = "wall-bed/Doors/left-wall-bed-door-open";
+        Press("wall-bed/Doors");
+        Assert.True(IsShown(opened));
+        Game.Tap("wall-bed/Front", up: 2.2f);
+        Game.Tap("wall-bed/Front", right: 1.8f, up: 2.2f);
+        Assert.Equal((true, false), (IsShown("wall-bed/Doors/left-wall-bed-door"), IsShown(opened)));
+        Assert.Null(Game.Find("wall-bed/Doors").DrawnShift);
+    }
+
+    [Fact]
     public void One_bird_comes_at_a_time_and_none_is_saved()
     {
         CallBird();

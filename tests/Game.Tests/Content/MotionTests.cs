@@ -1,5 +1,7 @@
 using Framework.Core;
+using Framework.Core.Managers;
 using Framework.Extensions;
+using SkiaSharp;
 
 namespace Game.Tests.Content;
 
@@ -121,6 +123,58 @@ public sealed class MotionTests() : RoomPlay("kitchen")
         {
             Assert.InRange(last - body.LocalPosition.y, -0.05f, 0.15f);
             last = body.LocalPosition.y;
+        }
+    }
+
+    /// <summary>The next tap after the one that closes it reaches the room, however soon.</summary>
+    [Fact]
+    public void A_pad_that_is_put_away_shrinks_and_is_in_nobodys_way()
+    {
+        Game.GoTo("park");
+        var pad = Game.Find("Pad");
+        var car = pad.Parent!;
+        Game.LookAt(car.Position);
+        Game.Play($"0 down {Game.At((Vector2)car.Position + new Vector2(0, 0.3f))}\n0.1 up\n0.6 move 0 0 9");
+        Assert.True(pad.GameObject.IsActiveInHierarchy);
+        var place = (Vector2)pad.Position;
+        Game.Play("0 down 200 100\n0.05 up");
+        Assert.False(pad.GameObject.IsActiveInHierarchy);
+        Assert.True(CountTraces() > 4);
+        Assert.False(ManagerRunner.FindManager<InputManager>()!.GetObjectAtPosition(place) is Component touched && touched.Transform.IsChildOf(car));
+        Game.Run(0.4f);
+        Assert.Equal(0, CountTraces());
+
+        static int CountTraces() => Camera.Main!.Transform.Children.Where(static child => child.Name == "Trace").Sum(static trace => trace.GetAllBelow<SpriteRenderer>().Count);
+    }
+
+    /// <summary>Lamps come on in the middle of dusk, and go out in the middle of dawn.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void No_room_flashes_at_dusk_or_dawn(bool isDawn)
+    {
+        Game.GoTo("shop");
+        var sky = ManagerRunner.FindManager<EnvironmentManager>()!;
+        sky.SetDayTime(isDawn);
+        Game.Run(1.5f);
+        sky.SetDayTime(!isDawn);
+        Game.Run(1.5f);
+        sky.SetDayTime(isDawn);
+        var last = Brightness();
+        for (var time = 0f; time < 1.2f; time += Game.Frame)
+        {
+            Game.Run(Game.Frame);
+            var now = Brightness();
+            Assert.InRange(now - last, -6, 6);
+            last = now;
+        }
+
+        static float Brightness()
+        {
+            using var picture = new SKBitmap(64, 36);
+            using var canvas = new SKCanvas(picture);
+            StageRenderer.Draw(canvas, picture.Width, picture.Height);
+            return picture.Pixels.Average(static pixel => (pixel.Red + pixel.Green + pixel.Blue) / 3f);
         }
     }
 }

@@ -1,9 +1,12 @@
 namespace Framework.Core.FlatLight;
 
-/// <summary>Lightens or darkens all that lies indoors: a ceiling lamp at once, a curtain while it is drawn.</summary>
+/// <summary>
+/// Lightens or darkens all that lies indoors: a curtain while it is drawn, a ceiling lamp at once, or with the dusk that switches it on.
+/// </summary>
 public class FlatLightAmbient : FlatLightSwitchable
 {
     private const float SecondsToDarken = 0.25f;
+    private const float SecondsOfDusk = 0.5f;
 
     /// <summary>1 turns night into day, -1 day into night.</summary>
     public float amount;
@@ -13,25 +16,26 @@ public class FlatLightAmbient : FlatLightSwitchable
     private float _share;
 
     /// <summary>What there is of it just now.</summary>
-    internal float PresentAmount => amount < 0 ? amount * _share : amount;
+    internal float PresentAmount => amount * _share;
 
     protected override bool WasEnabled { get => wasEnabled; set => wasEnabled = value; }
 
     protected override void Join(FlatLightManager lighting)
     {
         if (!lighting.ambients.Contains(this)) lighting.ambients.Add(this);
-        Darken(lighting, 1);
+        Glide(lighting, 1);
     }
 
     protected override void Leave(FlatLightManager lighting)
     {
-        Darken(lighting, 0);
+        Glide(lighting, 0);
     }
 
-    private void Darken(FlatLightManager lighting, float share)
+    private void Glide(FlatLightManager lighting, float share)
     {
         this.KillTweens();
-        if (amount < 0 && lighting.IsRoomShown) this.TweenNumber(_share, share, SecondsToDarken, Set);
+        var seconds = !lighting.IsRoomShown ? 0 : amount < 0 ? SecondsToDarken : lighting.IsOnItsWay ? SecondsOfDusk : 0;
+        if (seconds > 0) this.TweenNumber(_share, share, seconds, Set).Ease(Ease.Linear);
         else Set(share);
 
         void Set(float present)

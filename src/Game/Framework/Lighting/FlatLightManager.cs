@@ -40,14 +40,6 @@ public class FlatLightManager
     private RoomManager? roomManager;
     private bool _isBroadcasting;
 
-    /// <summary>How far the room has sunk into night, from 0 to 1, with all that lightens or darkens it.</summary>
-    public float Darkness => !enabled ? 0 : RoomType switch
-    {
-        EnvironmentType.Outdoors => currentPercent,
-        EnvironmentType.Indoors => GetRealAmbientAmount(currentPercent),
-        _ => 0,
-    };
-
     private EnvironmentType RoomType => roomManager?.CurrentRoom?.environmentType ?? EnvironmentType.None;
 
     public void Init(ManagerRunner runner)
@@ -105,6 +97,17 @@ public class FlatLightManager
     }
 
     internal bool IsRoomShown => roomManager is { IsChangingRoom: false };
+
+    /// <summary>Dusk or dawn is passing.</summary>
+    internal bool IsOnItsWay => currentPercent != realPercent;
+
+    /// <summary>How far the room has sunk into night at a time of day, from 0 to 1, with all that lightens or darkens it.</summary>
+    public float DarknessAt(float percent) => !enabled ? 0 : RoomType switch
+    {
+        EnvironmentType.Outdoors => percent,
+        EnvironmentType.Indoors => GetRealAmbientAmount(percent),
+        _ => 0,
+    };
 
     /// <summary>What falls on a receiver before any source does.</summary>
     public Color GetLightFor(EnvironmentType ambientOverride)

@@ -14,28 +14,50 @@ public static class SheetTweens
     public static Tween PopUp(this Transform sheet) => sheet.TweenScale(1, SecondsToOpen).Ease(Ease.OutBack);
 
     /// <summary>The same for a panel that is there at once, and answers already: it is only drawn growing, all about its middle.</summary>
-    public static void PopIn(this Component panel)
+    public static void PopIn(this Component panel) => panel.TweenDrawnSize(0, 1, SecondsToOpen).Ease(Ease.OutBack);
+
+    /// <summary>Hides such a panel in the end. Touches reach at once what lies behind it.</summary>
+    public static void PopOut(this Canvas panel)
     {
-        List<Transform> parts = [];
-        Gather(panel.Transform);
-        if (parts.Count == 0)
+        panel.Transform.KillTweens(complete: true);
+        var touchable = panel.GetAllBelow<Graphic>().FindAll(static graphic => graphic.TakesHits);
+        TakeHits(touchable, false);
+        panel.Transform.TweenDrawnSize(1, 0, SecondsToClose).Ease(Ease.InQuad).OnEnded(() =>
         {
-            foreach (var child in panel.Transform.Children) Gather(child);
+            TakeHits(touchable, true);
+            panel.GameObject.SetActive(false);
+        });
+    }
+
+    /// <summary>
+    /// To be called just before such a panel of pictures is hidden. It is gone at once, and touches reach what lies behind it: only a trace
+    /// of it is still seen, shrinking.
+    /// </summary>
+    public static void PopOut(this Component panel)
+    {
+        if (Camera.Main is not { } view) return;
+
+        var trace = MakeTrace("Trace", view.Transform, panel.Transform);
+        if (panel.Get<SortingGroup>() is { } group)
+        {
+            var own = trace.GameObject.Add<SortingGroup>();
+            (own.SortingLayer, own.SortingOrder) = (group.SortingLayer, group.SortingOrder);
         }
 
-        panel.TweenNumber(0, 1, SecondsToOpen, size =>
+        var card = MakeTrace("Card", trace, panel.Transform);
+        var order = 0;
+        foreach (var part in StageRenderer.ListAll())
         {
-            Vector2 middle = panel.Transform.Position;
-            Matrix3x2? shift = size == 1 ? null : Matrix3x2.CreateScale(size, new System.Numerics.Vector2(middle.x, middle.y));
-            foreach (var part in parts) part.DrawnShift = shift;
-        }).Ease(Ease.OutBack).From(0);
+            if (part is not SpriteRenderer picture || !picture.Transform.IsChildOf(panel.Transform)) continue;
 
-        void Gather(Transform part)
-        {
-            var picture = part.Get<Renderer>();
-            if (picture is not null && IsVeil(picture)) FadeIn(picture);
-            else if (picture is not null || part != panel.Transform) parts.Add(part);
+            var isVeil = IsVeil(picture);
+            var copy = MakeTrace(picture.Name, isVeil ? trace : card, picture.Transform).GameObject.Add<SpriteRenderer>();
+            (copy.Sprite, copy.Color, copy.Light, copy.FlipX, copy.FlipY) = (picture.Sprite, picture.Color, picture.Light, picture.FlipX, picture.FlipY);
+            copy.SortingOrder = order++;
+            if (isVeil) Fade(copy, 1, 0);
         }
+
+        card.TweenScale(0, SecondsToClose).Ease(Ease.InQuad).OnEnded(() => Object.Destroy(trace.GameObject));
     }
 
     /// <summary>Touches reach at once what lies behind it.</summary>
@@ -59,16 +81,50 @@ public static class SheetTweens
         return veil.TweenAlpha(0, SecondsToClose);
     }
 
+    private static Tween TweenDrawnSize(this Component panel, float from, float to, float seconds)
+    {
+        List<Transform> parts = [];
+        Gather(panel.Transform);
+        if (parts.Count == 0)
+        {
+            foreach (var child in panel.Transform.Children) Gather(child);
+        }
+
+        return panel.TweenNumber(from, to, seconds, size =>
+        {
+            Vector2 middle = panel.Transform.Position;
+            Matrix3x2? shift = size == 1 ? null : Matrix3x2.CreateScale(size, new System.Numerics.Vector2(middle.x, middle.y));
+            foreach (var part in parts) part.DrawnShift = shift;
+        }).From(from);
+
+        void Gather(Transform part)
+        {
+            var picture = part.Get<Renderer>();
+            if (picture is not null && IsVeil(picture)) Fade(picture, from, to);
+            else if (picture is not null || part != panel.Transform) parts.Add(part);
+        }
+    }
+
+    private static Transform MakeTrace(string name, Transform parent, Transform original)
+    {
+        var trace = new GameObject(name, parent) { HideFlags = Object.DoNotSave }.Transform;
+        (trace.Position, trace.Rotation) = (original.Position, original.Rotation);
+        var (size, outer) = (original.WorldScale, parent.WorldScale);
+        trace.LocalScale = new Vector3(size.x / outer.x, size.y / outer.y, 1);
+        return trace;
+    }
+
     /// <summary>It fills the screen, or the view.</summary>
     private static bool IsVeil(Renderer picture) => picture.Transform is RectTransform rect
         ? rect.AnchorMin.x != rect.AnchorMax.x
         : picture.WorldBounds.Size.x > WidestSheet * Camera.Main?.WorldRect.width;
 
     /// <summary>Its own colour stays as it is: a room may be saved meanwhile.</summary>
-    private static void FadeIn(Renderer veil)
+    private static void Fade(Renderer veil, float from, float to)
     {
         var light = veil.Light.WithAlpha(1);
-        veil.TweenNumber(0, 1, SecondsToClose, part => veil.Light = light.WithAlpha(part)).From(0);
+        veil.KillTweens();
+        veil.TweenNumber(from, to, SecondsToClose, part => veil.Light = light.WithAlpha(part)).From(from);
     }
 
     private static void TakeHits(List<Graphic> graphics, bool takes)

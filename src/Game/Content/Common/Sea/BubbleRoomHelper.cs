@@ -39,8 +39,10 @@ public class BubbleRoomHelper : Behaviour, IPutToRest, IOverlay
         SetTouches(true);
     }
 
+    /// <summary>The big book goes.</summary>
     public void ResetBook()
     {
+        bigBook!.PopOut();
         _hasTakenMenus = false;
         ManagerRunner.FindManager<MenuManager>()?.ChangeToGamePlay();
     }
@@ -69,8 +71,8 @@ public class BubbleRoomHelper : Behaviour, IPutToRest, IOverlay
 
     void IOverlay.Close()
     {
-        bigBook!.GameObject.SetActive(false);
         ResetBook();
+        bigBook!.GameObject.SetActive(false);
         smallBook!.Revert();
     }
 

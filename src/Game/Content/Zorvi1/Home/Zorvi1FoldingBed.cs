@@ -4,6 +4,7 @@ using Framework.Actions;
 using Framework.Core;
 using Framework.Core.Sockets;
 using Framework.Utility;
+using Matrix3x2 = System.Numerics.Matrix3x2;
 
 namespace Framework.Custom;
 
@@ -80,14 +81,17 @@ public class Zorvi1FoldingBed : Behaviour, IPutToRest
     {
         mainCollider.OrNull()?.Offset = bedCollOffset;
         topLights.SetActive(true);
+        TipFront(1, 0);
+        yield return ShowState(1);
+
         ShutDoors<ActionSpriteAnimator>();
         if (shelfSockets.OrNull()?.Transform is { } shelves) shelves.LocalPosition = new Vector3(shelves.LocalPosition.x, OutOfView, 0);
         doors.OrNull()?.SetActive(false);
-        yield return ShowState(1);
-
         ShowBedding(true);
         ShutDoors<ActionGameObjectAnimator>();
+        doors.OrNull()?.Get<Switch>()?.SetQuietly(false);
         yield return ShowState(2);
+
         EndChange();
     }
 
@@ -101,8 +105,21 @@ public class Zorvi1FoldingBed : Behaviour, IPutToRest
         doors.OrNull()?.SetActive(true);
         shelfSockets.OrNull()?.Transform.LocalPosition = moveShelvesHere;
         foreach (var socket in sleepSockets) socket.OrNull()?.TryToRemoveAll(drop: true, supressErrors: false);
-        yield return ShowState(0);
+        TipFront(0, 1);
+        yield return Wait.Seconds(frameTime);
+
+        ShowState(0);
         EndChange();
+    }
+
+    /// <summary>The shelves and doors come down to the floor, with all they hold, or rise from it.</summary>
+    private void TipFront(float from, float to) => this.TweenNumber(from, to, frameTime, ShowFront).From(from).Ease(Ease.InOutSine);
+
+    private void ShowFront(float height)
+    {
+        Matrix3x2? shift = height == 1 ? null : Matrix3x2.CreateScale(1, height, new(Transform.Position.x, Transform.Position.y));
+        shelfSockets.OrNull()?.Transform.DrawnShift = shift;
+        doors.OrNull()?.Transform.DrawnShift = shift;
     }
 
     private Wait ShowState(int state)
@@ -126,6 +143,8 @@ public class Zorvi1FoldingBed : Behaviour, IPutToRest
 
     private void EndChange()
     {
+        this.KillTweens();
+        ShowFront(1);
         mainCollider.OrNull()?.Enabled = true;
         (changeToBed, _change) = (!changeToBed, null);
     }

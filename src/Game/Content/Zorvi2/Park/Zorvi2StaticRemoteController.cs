@@ -37,6 +37,7 @@ public sealed class Zorvi2StaticRemoteController : Behaviour, IPutToRest, IOverl
         if (toy == null) return;
 
         toy.isPlaying = enable;
+        if (!enable) this.PopOut();
         if (enable) ToyPad.HangBeforeCamera(Transform, localPosOnCamera, Get<SpriteRenderer>());
         else ToyPad.ReturnTo(toy.Transform, Transform);
         GameObject.SetActive(enable);

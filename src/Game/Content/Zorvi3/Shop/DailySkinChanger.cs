@@ -10,7 +10,7 @@ namespace Framework.Custom;
 /// tag into the picture of a parcel for this visit, and that is all.
 /// </summary>
 [SavedLast]
-public class DailySkinChanger : Behaviour, IOverlay
+public class DailySkinChanger : Behaviour, IPutToRest, IOverlay
 {
     private const int Nothing = -1;
     private const int PriceSize = 75;
@@ -48,11 +48,12 @@ public class DailySkinChanger : Behaviour, IOverlay
 
     private readonly HashSet<int> _bought = [];
     private int buyingItem = Nothing;
+    private bool _isChequeOpen;
 
     private Zorvi3Signature? Pad => checkCanvas.OrNull()?.GetBelow<Zorvi3Signature>(includeInactive: true);
 
     /// <summary>The cheque is.</summary>
-    bool IOverlay.IsOpen => checkCanvas.OrNull() is { IsActiveInHierarchy: true };
+    bool IOverlay.IsOpen => _isChequeOpen;
 
     /// <summary>Opens the cheque for the thing that has this button.</summary>
     public void BuyItem(Transform t)
@@ -64,6 +65,8 @@ public class DailySkinChanger : Behaviour, IOverlay
         Log.Info($"BUYING ITEM tname={t.Name} set={wanted?.item}");
         if (wanted is null || IsBought(index) || wanted.isDelivered || wanted.item == null) return;
 
+        _isChequeOpen = true;
+        PutToRest();
         Pad?.CleanBoard();
         checkCanvas.OrNull()?.SetActive(true);
         checkCanvas.OrNull()?.Transform.PopIn();
@@ -74,11 +77,22 @@ public class DailySkinChanger : Behaviour, IOverlay
 
     public void BuyItem(int i)
     {
-        checkCanvas.OrNull()?.SetActive(false);
+        CloseCheque();
         _bought.Add(i);
         SetUpItems(hasGame1: true, i);
         buyingItem = Nothing;
     }
+
+    public void CloseCheque()
+    {
+        if (!_isChequeOpen) return;
+
+        _isChequeOpen = false;
+        checkCanvas.OrNull()?.Get<Canvas>()?.PopOut();
+    }
+
+    /// <summary>The cheque is all there, or gone.</summary>
+    public void PutToRest() => checkCanvas.OrNull()?.Transform.KillTweens(complete: true);
 
     public void DisplayTodaySkins()
     {
@@ -100,7 +114,7 @@ public class DailySkinChanger : Behaviour, IOverlay
 
     protected override void WhenDestroyed() => Pad?.OnFinished -= Sign_OnFinished;
 
-    void IOverlay.Close() => checkCanvas.OrNull()?.SetActive(false);
+    void IOverlay.Close() => CloseCheque();
 
     private bool HasGame1() => ApplicationHandler.IsAppInstalled(androidBundle);
 

@@ -56,6 +56,7 @@ public sealed class RemoteControl : Behaviour, IRemoteControl, IOverlay
         if (enable == _isOpen) return;
 
         Listen(enable);
+        if (!enable) this.PopOut();
         Show(enable);
         if (enable)
         {

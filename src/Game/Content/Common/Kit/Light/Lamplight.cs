@@ -15,7 +15,8 @@ public class Lamplight : DaylightFollower
     /// <summary>Its pool of light on walls and ground, which take none from sources.</summary>
     public SpriteRenderer? Glow;
 
-    protected override float DarknessOf(FlatLightManager lighting) => lighting.Darkness;
+    /// <summary>Lamps come on and go out by themselves in the middle of dusk and dawn. From there to the night they swell, so that no room flashes.</summary>
+    protected override float DarknessOf(FlatLightManager lighting) => lighting.DarknessAt(Math.Clamp(2 * lighting.currentPercent - 1, 0, 1));
 
     protected override void Show(float darkness)
     {
