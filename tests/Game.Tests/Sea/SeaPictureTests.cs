@@ -55,6 +55,13 @@ public sealed class SeaPictureTests() : RoomPlay("menu")
             if (turn == 2 && mishap == Mishap.KilledAfterTouch)
             {
                 var room = Here;
+                if (room == "tide-hall")
+                {
+                    // The last piece is saved there.
+                    Enter("door-to-reef");
+                    Enter("door-to-hall");
+                }
+
                 Press(key);
                 PullThePlug();
                 Start(room, game: Merfolk);
