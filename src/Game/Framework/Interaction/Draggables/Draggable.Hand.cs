@@ -18,8 +18,6 @@ public sealed partial class Draggable
     /// <summary>Inches on the screen for one unit of the offsets in the hand.</summary>
     private const float OffsetInches = 2;
 
-    private Tween _catchingUp;
-
     /// <summary>A finger has it that has gone a little way already.</summary>
     private bool _isLeftBehind;
 
@@ -172,25 +170,11 @@ public sealed partial class Draggable
 
         var before = Transform.Position;
         Transform.Position = target;
-        if (_isLeftBehind) CatchUpFrom(before);
-    }
+        if (!_isLeftBehind) return;
 
-    /// <summary>Something else moves what is seen of it from now on, from where that is.</summary>
-    internal void StopCatchingUp() => _catchingUp.Kill();
-
-    /// <summary>It is with the finger at once; what is seen of it follows.</summary>
-    private void CatchUpFrom(Vector3 before)
-    {
+        // What leans towards a socket is seen there, wherever the finger is.
         _isLeftBehind = false;
-
-        // People have bodies that move by themselves, and what is in a basket would show through it.
-        if (Transform.ChildCount == 0 || GetBelow<Socket>() is not null || Get<DraggableSocketHandler>() is { snapper.IsLocked: true } || IsLookMoved) return;
-
-        _catchingUp.Kill(complete: true);
-        var look = Transform.GetChild(0);
-        var rest = look.LocalPosition;
-        look.Position += before - Transform.Position;
-        _catchingUp = look.TweenLocalMove(rest, StraightenDuration);
+        if (Get<DraggableSocketHandler>() is not { snapper.IsLocked: true }) GlideFrom(before);
     }
 
     private void HandlePositionLockUp()

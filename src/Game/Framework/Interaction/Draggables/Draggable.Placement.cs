@@ -1,5 +1,6 @@
 using Framework.Core.Sockets;
 using Framework.Utility;
+using Matrix3x2 = System.Numerics.Matrix3x2;
 
 namespace Framework.Core;
 
@@ -24,6 +25,10 @@ public sealed partial class Draggable
     private const float FloorDepth = 0.5f;
 
     private bool _staysWhereMade;
+    private Tween _glide;
+
+    /// <summary>How far from its place it is drawn just now.</summary>
+    private Vector2 _lag;
 
     /// <summary>For a new thing that code has given its place, on a branch or in a nest: it hangs still and does not settle down.</summary>
     public void StayWhereMade()
@@ -151,26 +156,18 @@ public sealed partial class Draggable
         GlideFrom(before);
     }
 
-    /// <summary>Something beside it moves what is seen of it: wherever that is just now, it does not rest there.</summary>
-    private bool IsLookMoved
-    {
-        get
-        {
-            using var movers = this.RentAll<IMovesLook>();
-            return movers.Items.Exists(static mover => mover.MovedParts.HasFlag(LookParts.Place));
-        }
-    }
-
-    /// <summary>It is where it belongs already; what is seen of it follows.</summary>
+    /// <summary>It is where it belongs already; what is seen of it follows, with all that it wears or holds.</summary>
     internal void GlideFrom(Vector3 before)
     {
-        if (Transform.ChildCount == 0 || IsLookMoved) return;
+        _glide.Kill();
+        var way = _lag + (Vector2)(before - Transform.Position);
+        _glide = this.TweenNumber(1, 0, StraightenDuration, part => BeSeenBehind(way * part)).From(1);
+    }
 
-        var look = Transform.GetChild(0);
-        look.KillTweens(complete: true);
-        var rest = look.LocalPosition;
-        look.Position += before - Transform.Position;
-        look.TweenLocalMove(rest, StraightenDuration);
+    private void BeSeenBehind(Vector2 lag)
+    {
+        _lag = lag;
+        Transform.DrawnShift = lag == Vector2.Zero ? null : Matrix3x2.CreateTranslation(lag.x, lag.y);
     }
 
     /// <summary>The surface it stands on already, or the next one down, onto which it is lowered.</summary>

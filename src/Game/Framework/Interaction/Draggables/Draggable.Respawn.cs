@@ -154,7 +154,7 @@ public sealed partial class Draggable
     {
         _growth.Kill();
         _roll.Kill(complete: true);
-        _catchingUp.Kill(complete: true);
+        _glide.Kill(complete: true);
 
         // What is used up waits where it was put, also out of sight.
         if (!_isUsedUp) base.PutToRest();

@@ -66,7 +66,6 @@ public partial class DraggableSocketHandler
 
         if (entry is not null) GetEffectValue(entry, EffectModule.Type.InstantSnap, ref snapper.nextSnapIsInstant);
         if (!isForced) offset = FindOffsetFromSnapPoint(data, GetReceivingCollider(socket, zoneEventData), socket);
-        draggable.OrNull()?.StopCatchingUp();
         snapper.Lock(snapModules, point, null, -offset);
     }
 
