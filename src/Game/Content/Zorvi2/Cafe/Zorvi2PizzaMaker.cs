@@ -34,7 +34,9 @@ public sealed class Zorvi2PizzaMaker : Behaviour
         {
             if (tray.GameObject.IsActiveInHierarchy) return;
 
+            // Else its slices would show for a frame.
             tray.Transform.Parent?.GameObject.SetActive(true);
+            tray.Init();
         }
 
         if (pizzaSets.ElementAtOrDefault(CalculatePizzaSetInt()) is { } set) ChangeSprites(set);
