@@ -106,6 +106,22 @@ public sealed class MotionTests() : RoomPlay("kitchen")
         }
     }
 
+    [Theory]
+    [InlineData("kitchen", "ada", "Right chair/Place to sit")]
+    [InlineData("bedroom", "nana", "bed/Inside")]
+    public void Whoever_is_picked_up_comes_to_the_finger_without_a_jump(string room, string who, string place)
+    {
+        Game.GoTo(room);
+        Game.Find<Framework.Core.Sockets.Socket>(place).TryToReceive(Game.Find(who));
+        Game.Run(1);
+        var head = who + "/Body/Head";
+        Game.LookAt(head);
+        using var watch = new MotionWatch(Game);
+        Game.Play($"0 down {Game.At(head)}\n0.1 move {Game.At(head)}\n0.5 move {Game.At(head, 0.9f, 0.6f)}");
+        Assert.Equal("nothing", Holds(place));
+        Assert.DoesNotContain(watch.Describe(), line => line.Contains(head, StringComparison.Ordinal) && line.Contains("jumps", StringComparison.Ordinal));
+    }
+
     [Fact]
     public void Whoever_has_a_tail_glides_into_the_hand()
     {

@@ -160,21 +160,22 @@ internal sealed class MotionWatch : IDisposable
             if (all[i] is not SpriteRenderer { Color.a: > Faint } picture) continue;
 
             var bounds = picture.WorldBounds;
-            var drawn = DrawnWorld(picture);
+            var shift = ShiftOf(picture.Transform);
+            ref readonly var world = ref picture.Transform.World;
+            var drawn = new Matrix3x2(world.M11, world.M12, world.M21, world.M22, 0, 0) * shift;
             var scale = new Vector2(new Vector2(drawn.M11, drawn.M12).Length, new Vector2(drawn.M21, drawn.M22).Length);
-            var place = bounds.center + (Vector3)new Vector2(drawn.M31 - picture.Transform.Position.x, drawn.M32 - picture.Transform.Position.y);
-            if (bounds.Size.x > 0.02f && bounds.Size.y > 0.02f) frame[picture] = new Sight(place, bounds.Size, scale, picture.Sprite, i);
+            var place = System.Numerics.Vector2.Transform(new(bounds.center.x, bounds.center.y), shift);
+            if (bounds.Size.x > 0.02f && bounds.Size.y > 0.02f) frame[picture] = new Sight(new Vector2(place.X, place.Y), bounds.Size, scale, picture.Sprite, i);
         }
 
         _frames.Add(frame);
     }
 
-    private static Matrix3x2 DrawnWorld(SpriteRenderer picture)
+    private static Matrix3x2 ShiftOf(Transform part)
     {
-        ref readonly var world = ref picture.Transform.World;
-        var drawn = new Matrix3x2(world.M11, world.M12, world.M21, world.M22, world.M41, world.M42);
-        for (var at = picture.Transform; at is not null; at = at.Parent) drawn *= at.DrawnShift ?? Matrix3x2.Identity;
-        return drawn * (picture.GameObject.Scene?.DrawnShift ?? Matrix3x2.Identity);
+        var shift = Matrix3x2.Identity;
+        for (var at = part; at is not null; at = at.Parent) shift *= at.DrawnShift ?? Matrix3x2.Identity;
+        return shift * (part.GameObject.Scene?.DrawnShift ?? Matrix3x2.Identity);
     }
 
     private readonly record struct Sight(Vector2 Place, Vector2 Size, Vector2 Scale, Sprite? Sprite, int Order)

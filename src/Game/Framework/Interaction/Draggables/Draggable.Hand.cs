@@ -60,12 +60,14 @@ public sealed partial class Draggable
         if (!wasDragged && !Maths.NearlyEqual(delta.Length, 0))
         {
             // Held where it was touched, however quickly the finger has set off.
+            var before = Place;
             PointerMoved(lastPointerPosition, pointerID, pointerIndex);
             this.SetNullParent();
             if (sortingGroup != null && shouldUpdateSortingOrderInHand.AllTrue()) sortingGroup.SetDraggableSortingLayer();
-            Transform.TweenTurn(0f, StraightenDuration);
-            Transform.TweenScale(1f, StraightenDuration);
             OnPointerMoved(worldPosition, pointerIndex, delta);
+            CompleteReceivingTransforms();
+            (Transform.LocalRotation, Transform.LocalScale) = (Quaternion.Identity, Vector3.One);
+            GlideFrom(before);
             wasDragged = true;
         }
 

@@ -27,9 +27,6 @@ public sealed partial class Draggable
     private bool _staysWhereMade;
     private Tween _glide;
 
-    /// <summary>How far from its place it is drawn just now.</summary>
-    private Vector2 _lag;
-
     /// <summary>For a new thing that code has given its place, on a branch or in a nest: it hangs still and does not settle down.</summary>
     public void StayWhereMade()
     {
@@ -157,18 +154,31 @@ public sealed partial class Draggable
     }
 
     /// <summary>It is where it belongs already; what is seen of it follows, with all that it wears or holds.</summary>
-    internal void GlideFrom(Vector3 before)
+    internal void GlideFrom(Vector3 before) => GlideFrom(Place with { M31 = before.x, M32 = before.y });
+
+    /// <inheritdoc cref="GlideFrom(Vector3)"/>
+    /// <param name="before">The <see cref="Place"/> it had; also turned or of another size.</param>
+    internal void GlideFrom(in Matrix3x2 before)
     {
         _glide.Kill();
-        var way = _lag + (Vector2)(before - Transform.Position);
-        _glide = this.TweenNumber(1, 0, StraightenDuration, part => BeSeenBehind(way * part)).From(1);
+        if (!Matrix3x2.Invert(Place, out var toOwn)) return;
+
+        var way = before * (Transform.DrawnShift ?? Matrix3x2.Identity) * toOwn;
+        _glide = this.TweenNumber(1, 0, StraightenDuration, part => BeSeenAt(way, part)).From(1);
     }
 
-    private void BeSeenBehind(Vector2 lag)
+    /// <summary>Where it is in the world, how it is turned and how large.</summary>
+    internal Matrix3x2 Place
     {
-        _lag = lag;
-        Transform.DrawnShift = lag == Vector2.Zero ? null : Matrix3x2.CreateTranslation(lag.x, lag.y);
+        get
+        {
+            ref readonly var world = ref Transform.World;
+            return new Matrix3x2(world.M11, world.M12, world.M21, world.M22, world.M41, world.M42);
+        }
     }
+
+    private void BeSeenAt(in Matrix3x2 way, float part) =>
+        Transform.DrawnShift = part > 0 && Matrix3x2.Invert(Place, out var toOwn) ? toOwn * Matrix3x2.Lerp(Matrix3x2.Identity, way, part) * Place : null;
 
     /// <summary>The surface it stands on already, or the next one down, onto which it is lowered.</summary>
     private PlacementCollider? FindSurfaceBelow(Collider2D foot)

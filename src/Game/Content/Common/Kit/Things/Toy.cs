@@ -39,7 +39,7 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
     /// <summary>What is in a basket or on a plate leans and hops along.</summary>
     private readonly Company _company = new();
 
-    /// <summary>Where a hop began.</summary>
+    /// <summary>Where the look was before it hopped, or leaned from the hand towards a socket.</summary>
     private Vector3 _place;
 
     /// <summary>What it has changed for the hand and must give back.</summary>
@@ -92,7 +92,11 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
         this.Say(LiftSound);
         CancelCall(nameof(Settle));
         EndMovements();
-        if (Look is { } lifted) _company.GatherAllBeside(lifted);
+        if (Look is { } lifted)
+        {
+            _company.GatherAllBeside(lifted);
+            _place = lifted.LocalPosition;
+        }
 
         // A ball has rolled, and rights itself in the hand.
         _tilt = Look is { } turned ? MathF.IEEERemainder(turned.LocalEulerAngles.z, 360) : 0;
@@ -186,7 +190,7 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
     private void TakeAlong()
     {
         if (Look is not { } look || Taken != LookParts.None) _company.Leave();
-        else _company.Follow(look, _move.IsRunning ? _place : look.LocalPosition, 0, Sized(look, 1));
+        else _company.Follow(look, _place, 0, Sized(look, 1));
     }
 
     /// <summary>Takes them to their ends: all of the look's, unless some are another's.</summary>
