@@ -74,8 +74,12 @@ public class Seat : Behaviour
         Transform.LocalRotation = turn * Transform.LocalRotation;
     }
 
+    /// <summary>A place to sit beside the surface has one of its own.</summary>
     private void PassThrough(Collider2D foot, bool on)
     {
-        foreach (var own in GetAll<Collider2D>()) Stage.Current.Physics.Ignore(own, foot, on);
+        foreach (var surface in Carrier.GetAllBelow<PlacementCollider>())
+        {
+            foreach (var own in surface.GetAll<Collider2D>()) Stage.Current.Physics.Ignore(own, foot, on);
+        }
     }
 }
