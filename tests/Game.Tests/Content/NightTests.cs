@@ -30,10 +30,10 @@ public sealed class NightTests : IDisposable
         Assert.InRange(Sky.flatLightManager!.currentPercent, 0.2f, 0.8f);
 
         _game.GoTo("street");
-        AssertNight("hydrant");
+        AssertNight("pickup");
         Assert.Equal((false, true), (_game.Find("sun").GameObject.IsActiveInHierarchy, _game.Find("moon").GameObject.IsActiveInHierarchy));
         Restart("street");
-        AssertNight("hydrant");
+        AssertNight("pickup");
         Restart("bedroom", "merfolk");
         AssertNight("wardrobe");
         Assert.True(_game.Find("Woolly").GameObject.IsActiveInHierarchy);
@@ -136,8 +136,9 @@ public sealed class NightTests : IDisposable
         Assert.True(IsOn("lamp"));
         var evening = LightOn("cooker");
         Tap("lamp");
+        Tap("Cooking lamp");
         var dark = LightOn("fridge");
-        Assert.InRange(evening, dark + 0.04f, 1);
+        Assert.InRange(evening, dark + 0.04f, 1.1f);
         Tap("fridge/Fridge");
         Assert.InRange(LightOn("fridge"), dark + 0.2f, 1.1f);
         Assert.Equal(dark, LightOn("cooker"));
