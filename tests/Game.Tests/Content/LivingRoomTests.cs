@@ -24,6 +24,18 @@ public sealed class LivingRoomTests : IDisposable
         Assert.Equal([0, 1, 1], seats.Select(seat => seat.Count).Order());
     }
 
+    [Theory]
+    [InlineData("rosa", "floor")]
+    [InlineData("tom", "Seat")]
+    public void A_teddy_that_is_let_go_before_a_sitter_lies_in_a_lap_but_hides_no_face(string sitter, string place)
+    {
+        var mouth = _game.Find(sitter + "/Body/Head/Mouth Socket").Position;
+        var teddy = Platform.Object.Copy(_game.Stage.Resources.Get<GameObject>("loving-teddy")!, mouth + new Vector3(3, -2), Quaternion.Identity, _game.Find("floor").GameObject.Scene!);
+        _game.Run(1);
+        _game.Carry(teddy.Name, sitter + "/Body/Head/Mouth Socket", up: 0.5f);
+        Assert.Equal(place, teddy.Transform.Parent!.Name);
+    }
+
     [Fact]
     public void The_high_chair_is_for_babies_and_keeps_them_over_a_restart()
     {

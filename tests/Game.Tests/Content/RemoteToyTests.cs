@@ -60,6 +60,26 @@ public sealed class RemoteToyTests() : RoomPlay("bedroom")
     }
 
     [Fact]
+    public void The_finger_that_closes_its_remote_picks_it_up_and_a_tap_on_it_or_two_only_lands_it()
+    {
+        Press("helicopter");
+        Game.Run(1);
+        Steer("Up", 0.5f);
+        Game.Play($"0 down {Game.At("helicopter")}\n0.3 move {Game.At("helicopter", right: -1.5f)}");
+        Assert.True(Game.Find<Draggable>("helicopter").IsInHand);
+        Assert.Null(OpenRemote);
+        LetGo();
+        Game.Run(1);
+
+        Press("helicopter");
+        Game.Run(1);
+        Game.Play($"0 tap {Game.At("helicopter")}\n0.25 tap {Game.At("helicopter")}\n1 move 0 0 9");
+        Assert.Null(OpenRemote);
+        Press("helicopter");
+        Assert.NotNull(OpenRemote);
+    }
+
+    [Fact]
     public void Left_with_its_remote_open_it_comes_back_with_it_and_flies()
     {
         Press("helicopter");

@@ -124,8 +124,15 @@ public sealed class RemoteControl : Behaviour, IRemoteControl, IOverlay
     {
         _isOpen = listens;
         _pressed.Clear();
+        _inputManager?.pointerBeforeDown -= CloseIfBeside;
         _inputManager?.pointerDown -= CloseIfBeside;
-        if (listens) _inputManager?.pointerDown += CloseIfBeside;
+        if (listens)
+        {
+            // Before anybody is looked for, so that the same finger can pick up the toy. What is put into a finger is only told afterwards.
+            _inputManager?.pointerBeforeDown += CloseIfBeside;
+            _inputManager?.pointerDown += CloseIfBeside;
+        }
+
         foreach (var button in (ReadOnlySpan<Clickable?>)[left, right, up, down])
         {
             button?.onPointerDown -= Button_onPointerDown;

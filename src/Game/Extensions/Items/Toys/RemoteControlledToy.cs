@@ -12,6 +12,9 @@ public class RemoteControlledToy : Behaviour, IRemoteControlledToy, IPutToRest
     private const int OrderInFlight = 32000;
     private const float StepsPerSecond = 60;
 
+    /// <summary>A finger that comes down on it so soon after its remote has closed is the one that closed it, or its second tap.</summary>
+    private const float SecondsToLand = 0.5f;
+
     /// <summary>A step is its square: 0.25 makes 3.75 units a second.</summary>
     public float speed = 0.25f;
 
@@ -30,6 +33,8 @@ public class RemoteControlledToy : Behaviour, IRemoteControlledToy, IPutToRest
     private Directions _currentDirection;
     private Draggable? _draggable;
     private RoomManager? _roomManager;
+    private float _closedAt = float.NegativeInfinity;
+    private bool _isCaught;
 
     public bool IsMoving { get; private set; }
 
@@ -56,6 +61,7 @@ public class RemoteControlledToy : Behaviour, IRemoteControlledToy, IPutToRest
 
     public virtual void EnableDraggableComponent()
     {
+        _closedAt = Time.Now;
         Get<SortingGroup>()?.SetInteractiveSortingLayer();
         if (_draggable.OrNull() is not { } thing) return;
 
@@ -93,6 +99,7 @@ public class RemoteControlledToy : Behaviour, IRemoteControlledToy, IPutToRest
     protected override void WhenStarted()
     {
         _draggable = Get<Draggable>();
+        _draggable?.onPointerDown += Draggable_onPointerDown;
         _draggable?.onPointerTap += OnPointerTap;
         _draggable?.onDestroyed += Draggable_onDestroyed;
         _roomManager = ManagerRunner.FindManager<RoomManager>();
@@ -123,12 +130,18 @@ public class RemoteControlledToy : Behaviour, IRemoteControlledToy, IPutToRest
 
     protected override void WhenDestroyed()
     {
+        _draggable?.onPointerDown -= Draggable_onPointerDown;
         _draggable?.onPointerTap -= OnPointerTap;
         _draggable?.onDestroyed -= Draggable_onDestroyed;
         if (remoteControl.OrNull()?.GetTransform() is { IsLeaving: false } remote && !remote.IsChildOf(Transform)) Destroy(remote.GameObject);
     }
 
-    protected virtual void OnPointerTap(UpInputData inputData) => OpenRemote();
+    protected virtual void OnPointerTap(UpInputData inputData)
+    {
+        if (!_isCaught) OpenRemote();
+    }
+
+    private void Draggable_onPointerDown(DownInputData inputData) => _isCaught = Time.Now - _closedAt < SecondsToLand;
 
     private void OpenRemote()
     {

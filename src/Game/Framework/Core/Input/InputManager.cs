@@ -221,9 +221,10 @@ public class InputManager : ManagerBase
 
         if (FallsThrough(position, pixel)) return;
 
+        var overlay = Overlays.Last;
         pointerBeforeDown?.Invoke(position, pointerID, pointerIndex);
         var target = GetObjectAtPosition(position);
-        _touched = (target, Overlays.Last);
+        _touched = (target, overlay);
         inputData.TryAdd(pointerID, new Capture(target, position, Start: pixel));
         target?.PointerDown(position, pointerID, pointerIndex);
         pointerDown?.Invoke(position, pointerID, pointerIndex);
