@@ -4,15 +4,18 @@ namespace Content.Common;
 
 /// <summary>
 /// A door or a lid that is drawn twice, shut and open; the open one has its pivot on the hinge. As it turns it narrows to its edge, and widens
-/// again on the other side. Turned back on its way, it comes back from there.
+/// again on the other side; a curtain is pushed together. Turned back on its way, it comes back from there.
 /// </summary>
-internal sealed class Leaf(Component owner, bool isLevel, IReadOnlyList<GameObject?> shut, IReadOnlyList<GameObject?> open)
+internal sealed class Leaf(Component owner, Hinge hinge, IReadOnlyList<GameObject?> shut, IReadOnlyList<GameObject?> open)
 {
     private const float SecondsToOpen = 0.32f;
     private const float SecondsToShut = 0.2f;
 
     /// <summary>Of the open one, when it begins to show.</summary>
     private const float Edge = 0.02f;
+
+    /// <summary>Of the width of a drawn curtain, when it hangs at the side.</summary>
+    private const float Gathered = 0.44f;
 
     /// <summary>Off at once, and a little too far before it stands.</summary>
     private static readonly AnimationCurve s_swing = new(new Keyframe(0, 0, 0, 1.2f), new Keyframe(0.8f, 1.07f), new Keyframe(1, 1));
@@ -37,6 +40,13 @@ internal sealed class Leaf(Component owner, bool isLevel, IReadOnlyList<GameObje
     private void Place(float way)
     {
         _way = way;
+        if (hinge == Hinge.Curtain)
+        {
+            Widen(shut, way < 1, Maths.Lerp(1, Gathered, way));
+            Widen(open, way >= 1, 1);
+            return;
+        }
+
         var isBeyondEdge = way >= 0.5f;
         Widen(shut, !isBeyondEdge, 1 - 2 * way);
         Widen(open, isBeyondEdge, MathF.Max(2 * way - 1, Edge));
@@ -47,11 +57,11 @@ internal sealed class Leaf(Component owner, bool isLevel, IReadOnlyList<GameObje
         parts.SetActive(isSeen);
         for (var i = 0; i < parts.Count; i++)
         {
-            if (parts[i].OrNull()?.Transform is not { } part || open[i].OrNull()?.Transform.Position is not { } hinge) continue;
+            if (parts[i].OrNull()?.Transform is not { } part || open[i].OrNull()?.Transform.Position is not { } pivot) continue;
 
             part.DrawnShift = !isSeen || width == 1 ? null
-                : isLevel ? Matrix3x2.CreateScale(1, width, new(hinge.x, hinge.y))
-                : Matrix3x2.CreateScale(width, 1, new(hinge.x, hinge.y));
+                : hinge == Hinge.Level ? Matrix3x2.CreateScale(1, width, new(pivot.x, pivot.y))
+                : Matrix3x2.CreateScale(width, 1, new(pivot.x, pivot.y));
         }
     }
 }
@@ -66,4 +76,7 @@ public enum Hinge
 
     /// <summary>Of a lid.</summary>
     Level = 2,
+
+    /// <summary>None, but a rod to be drawn along.</summary>
+    Curtain = 3,
 }

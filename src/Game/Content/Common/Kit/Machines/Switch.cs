@@ -47,7 +47,7 @@ public class Switch : Behaviour, IPutToRest
 
     protected override void WhenCreated()
     {
-        if (Hinge != Hinge.None) _leaf = new Leaf(this, Hinge == Hinge.Level, Off[..Leaves], On[..Leaves]);
+        if (Hinge != Hinge.None) _leaf = new Leaf(this, Hinge, Off[..Leaves], On[..Leaves]);
         _leaf?.Show(IsOn);
         Show(static (part, shown) => part.SetActive(shown));
     }
