@@ -180,7 +180,7 @@ public partial class Zorvi1FruitSliceFruitsController : MiniGameBase
         StopPlaying();
         StopThrowing();
         loopSound.Revert();
-        canvas.SetActive(false);
+        GamePanel.FoldAway(playPanel);
         var way = exitButton.Get<RoomNavigator>()!;
         way.AimAt(MiniGameMemory.ReadOrigin(ifUnknown: "abc"), living, kidsRoom);
         way.LoadRoom(MiniGameMemory.ExitDelay);
