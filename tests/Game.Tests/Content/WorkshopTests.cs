@@ -108,5 +108,17 @@ public sealed class WorkshopTests : IDisposable
         static int CountThings() => Room.GetAll<Draggable>(includeInactive: true).Count(static thing => thing.Get<DraggableTwins>() is not { original: not null });
     }
 
+    [Fact]
+    public void A_doll_that_hopped_when_the_game_was_quit_sits_on_its_shelf_again()
+    {
+        _game.LookAt("Dolls/Ada");
+        _game.Play($"0 down {_game.At("Dolls/Ada")}\n0.2 up");
+        Assert.True(_game.Find("Dolls/Ada/Doll").LocalPosition.y > 0.3f);
+        _game.Quit();
+        _game = new PlayedGame(_folder, "workshop");
+        _game.Run(2);
+        Assert.Equal(0, _game.Find("Dolls/Ada/Doll").LocalPosition.y, 0.01f);
+    }
+
     private static Scene Room => ManagerRunner.FindManager<RoomManager>()!.CurrentRoom!.SaveScene!;
 }

@@ -139,7 +139,9 @@ public class ActionModuleTransformCurves : ActionModule
             var (here, before) = (PlaceOf(target), _curves);
             var curves = _curves = !on && separateSets ? curveRevert : curveExecute;
             resumes &= savedProgress > 0;
-            if (!resumes) _start = _isCutShort && before is not null ? FindRest(here, before, curves) : here;
+
+            // After a load others may begin it anew before it could go on.
+            if (!resumes) _start = _isCutShort || savedProgress > 0 ? FindRest(here, before ?? curves, curves) : here;
             if (resumes || _start != here) Place(target, _start);
 
             var to = on ? value : IsScale ? Vector2.One : origin;
