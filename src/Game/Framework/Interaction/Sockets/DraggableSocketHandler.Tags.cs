@@ -33,6 +33,13 @@ public partial class DraggableSocketHandler
 
     public TagData? GetTagData(SocketTag? socketTag) => Array.Find(tagData, entry => entry.tag == socketTag);
 
+    internal override int OrderIn(Socket socket)
+    {
+        var order = 0f;
+        if (GetTagData(socket) is { } entry) GetEffectValue(entry, EffectModule.Type.Order, ref order);
+        return (int)order;
+    }
+
     public void SetActiveTagData(SocketTag tag, bool active)
     {
         if (HasTag(tag, includeDisabled: true) is { } entry) entry.enabled = active;
@@ -159,6 +166,9 @@ public partial class DraggableSocketHandler
 
             /// <summary>1: only full sockets take it; 0: only those that are not full.</summary>
             IgnoreDetection = 11,
+
+            /// <summary>How far it is drawn before what else is there; below 0 behind it.</summary>
+            Order = 12,
         }
     }
 

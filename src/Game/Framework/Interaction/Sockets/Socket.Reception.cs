@@ -88,12 +88,12 @@ public partial class Socket
         if (handler != null) SendReceiveRemoveTarget?.Invoke(handler.Transform);
     }
 
-    /// <summary>The older, the further behind.</summary>
+    /// <summary>The older, the further behind, but for what belongs before or behind the others.</summary>
     public virtual void UpdateSorting(List<SocketHandlerBase> elementList)
     {
         for (var i = 0; i < elementList.Count; i++)
         {
-            if (elementList[i].OrNull()?.Get<SortingGroup>() is { } group) group.SortingOrder = i;
+            if (elementList[i].OrNull()?.Get<SortingGroup>() is { } group) group.SortingOrder = i + elementList[i].OrderIn(this);
         }
     }
 

@@ -77,6 +77,9 @@ public abstract class SocketHandlerBase : Behaviour
     /// <summary>It may lean towards the socket but is never taken by it.</summary>
     public virtual bool OnlyHoverAndDontReceive(Socket socket) => false;
 
+    /// <summary>How far it is drawn before what else is in the socket.</summary>
+    internal virtual int OrderIn(Socket socket) => 0;
+
     public virtual bool ShouldBeReceivedBySocket(Socket socket, ZoneEventData? zoneData, DraggableEventData? draggableData) =>
         shouldBeReceivedBySocket.AllTrue(socket, zoneData, draggableData);
 
