@@ -83,7 +83,7 @@ internal sealed class Tour(string folder) : Guide
             // Without waiting for the dusk.
             sky.SwapDayTime();
             sky.flatLightManager!.currentPercent = sky.flatLightManager.realPercent;
-            yield return Pass(TapLength);
+            yield return Pass(Moment);
         }
     }
 
