@@ -113,7 +113,9 @@ public sealed partial class Draggable
     private void PlaceOn(PlacementCollider surface)
     {
         ComeToRest();
+        var before = Transform.Position;
         StepUp(surface);
+        if (Transform.Position != before) GlideFrom(before);
         surface.HoldMe(GameObject);
         surface.Get<ColliderMaterialEntity>()?.TriggerPlaced(Transform, this, PlacedVolume);
         PlayDropSound(surface.Transform, PlacedDropVolume, null, force: false);
@@ -143,14 +145,10 @@ public sealed partial class Draggable
         }
     }
 
-    /// <summary>An item on an area is never below its front edge. What is seen of it glides up there.</summary>
+    /// <summary>An item on an area is never below its front edge.</summary>
     private void StepUp(PlacementCollider surface)
     {
-        if (surface.Ground is not { IsTrigger: false } edge || GetLowestPoint >= edge.WorldBounds.Max.y) return;
-
-        var before = Transform.Position;
-        StandOn(edge);
-        GlideFrom(before);
+        if (surface.Ground is { IsTrigger: false } edge && GetLowestPoint < edge.WorldBounds.Max.y) StandOn(edge);
     }
 
     /// <summary>It is where it belongs already; what is seen of it follows, with all that it wears or holds.</summary>
