@@ -26,6 +26,7 @@ internal sealed class FamilyFigures : IFigures
         {
             var before = screens.SmallBanner!.Image!.Sprite;
             screens.ChangeBanner();
+            world.RunFrame(); // which lets go of the old picture
             RunUntil(world, () => !ReferenceEquals(screens.SmallBanner.Image.Sprite, before));
         }
 
