@@ -60,7 +60,7 @@ public sealed partial class Draggable
         if (!wasDragged && !Maths.NearlyEqual(delta.Length, 0))
         {
             // Held where it was touched, however quickly the finger has set off.
-            var before = Place;
+            var before = this.GetPlace();
             PointerMoved(lastPointerPosition, pointerID, pointerIndex);
             this.SetNullParent();
             if (sortingGroup != null && shouldUpdateSortingOrderInHand.AllTrue()) sortingGroup.SetDraggableSortingLayer();

@@ -152,31 +152,21 @@ public sealed partial class Draggable
     }
 
     /// <summary>It is where it belongs already; what is seen of it follows, with all that it wears or holds.</summary>
-    internal void GlideFrom(Vector3 before) => GlideFrom(Place with { M31 = before.x, M32 = before.y });
+    internal void GlideFrom(Vector3 before) => GlideFrom(this.GetPlace() with { M31 = before.x, M32 = before.y });
 
     /// <inheritdoc cref="GlideFrom(Vector3)"/>
-    /// <param name="before">The <see cref="Place"/> it had; also turned or of another size.</param>
+    /// <param name="before">The place it had; also turned or of another size.</param>
     internal void GlideFrom(in Matrix3x2 before)
     {
         _glide.Kill();
-        if (!Matrix3x2.Invert(Place, out var toOwn)) return;
+        if (!Matrix3x2.Invert(this.GetPlace(), out var toOwn)) return;
 
         var way = before * (Transform.DrawnShift ?? Matrix3x2.Identity) * toOwn;
         _glide = this.TweenNumber(1, 0, StraightenDuration, part => BeSeenAt(way, part)).From(1);
     }
 
-    /// <summary>Where it is in the world, how it is turned and how large.</summary>
-    internal Matrix3x2 Place
-    {
-        get
-        {
-            ref readonly var world = ref Transform.World;
-            return new Matrix3x2(world.M11, world.M12, world.M21, world.M22, world.M41, world.M42);
-        }
-    }
-
     private void BeSeenAt(in Matrix3x2 way, float part) =>
-        Transform.DrawnShift = part > 0 && Matrix3x2.Invert(Place, out var toOwn) ? toOwn * Matrix3x2.Lerp(Matrix3x2.Identity, way, part) * Place : null;
+        Transform.DrawnShift = part > 0 && Matrix3x2.Invert(this.GetPlace(), out var toOwn) ? toOwn * Matrix3x2.Lerp(Matrix3x2.Identity, way, part) * this.GetPlace() : null;
 
     /// <summary>The surface it stands on already, or the next one down, onto which it is lowered.</summary>
     private PlacementCollider? FindSurfaceBelow(Collider2D foot)

@@ -1,3 +1,5 @@
+using Framework.Utility;
+
 namespace Framework.Core.Sockets;
 
 /// <summary>The item's way into a socket and out of it.</summary>
@@ -109,7 +111,7 @@ public partial class DraggableSocketHandler
         if (draggable == null) return;
 
         draggable.CancelReceivingTransforms();
-        var before = draggable.Place;
+        var before = draggable.GetPlace();
         Transform.LocalEulerAngles = Transform.LocalEulerAngles with { z = 0 };
         Transform.LocalScale = Vector3.One;
         draggable.GlideFrom(before);

@@ -1,8 +1,17 @@
+using Matrix3x2 = System.Numerics.Matrix3x2;
+
 namespace Framework.Utility;
 
 /// <summary>One axis of a place, the turn about z, the size: read or changed alone, from a component or its object.</summary>
 public static partial class ComponentExtensions
 {
+    /// <summary>Where it is in the world, how it is turned and how large, without its depth.</summary>
+    public static Matrix3x2 GetPlace(this Component component)
+    {
+        ref readonly var world = ref component.Transform.World;
+        return new Matrix3x2(world.M11, world.M12, world.M21, world.M22, world.M41, world.M42);
+    }
+
     public static float GetXPosition(this Component component) => component.Transform.Position.x;
 
     public static float GetYPosition(this Component component) => component.Transform.Position.y;

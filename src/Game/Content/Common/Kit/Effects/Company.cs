@@ -75,8 +75,7 @@ internal sealed class Company
         if (IsNearly(way, Matrix3x2.Identity)) return null;
         if (part.Parent is not { } whole) return way;
 
-        ref readonly var world = ref whole.World;
-        var toWorld = new Matrix3x2(world.M11, world.M12, world.M21, world.M22, world.M41, world.M42);
+        var toWorld = whole.GetPlace();
         return Matrix3x2.Invert(toWorld, out var fromWorld) ? fromWorld * way * toWorld : null;
     }
 
