@@ -213,6 +213,23 @@ public sealed class OverlayTests : GiftPlay
         Assert.All(arrows, arrow => Assert.True(view.x + 0.4f < arrow.x && arrow.x < view.Max.x - 0.4f && arrow.y > place.y + 0.4f, $"{arrow} in {view}, over {place}"));
     }
 
+    [Theory]
+    [InlineData("menu", "roomfolk")]
+    [InlineData("sea-title", Sister)]
+    public void The_games_name_fills_the_sky_of_a_tall_window(string room, string game)
+    {
+        Start(room, game: game);
+        foreach (var (height, isTall) in (ReadOnlySpan<(int, bool)>)[(1280, true), (540, false)])
+        {
+            Game.Stage.Screen.Resize(720, height);
+            Game.Run(0.5f);
+            var lines = Game.Stage.Scenes.GetAll<TwoLines>().Single();
+            var (view, letters) = (Camera.Main!.WorldRect, lines.GetAllBelow<Clickable>().ConvertAll(static letter => letter.Get<Collider2D>()!.WorldBounds));
+            Assert.All(letters, letter => Assert.True(view.x < letter.Min.x && letter.Max.x < view.Max.x && letter.Max.y < view.Max.y, $"{letter} in {view}"));
+            Assert.Equal(isTall, letters[0].Min.y > letters[^1].center.y);
+        }
+    }
+
     [Fact]
     public void An_open_picker_comes_along_into_a_narrower_window()
     {
