@@ -2,6 +2,7 @@ using Framework.Core;
 using Framework.Core.Sockets;
 using Framework.Custom;
 using Framework.Extensions;
+using Framework.Utility;
 using Game.Tests.Ui;
 
 namespace Game.Tests.Content;
@@ -339,6 +340,7 @@ public sealed class BelongingTests : MenuPlay
         var name = thing == "loving-teddy" ? Bring(thing) : thing;
         Put(name, place);
         Assert.Equal(name, Holds(place));
+        if (place.EndsWith("Hat Socket")) Assert.True(Game.Find<Draggable>(name).CalculateBoundsFromRenderers().y > Game.Find(place.Replace("Hat Socket", "Face/Eyes")).Position.y, "It covers the eyes.");
     }
 
     [Theory]

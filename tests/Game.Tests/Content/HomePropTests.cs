@@ -44,7 +44,11 @@ public sealed class HomePropTests() : RoomPlay("living")
         Game.Run(3.5f);
         Game.KeepPicture("kettle-on-cooker.png");
         Assert.Equal((true, true), (Steams, Game.Find<ActionAudioControl>(burner + "/Whistle").control.AudioController is { IsPlaying: true }));
-        Press(burner + "/Knob");
+        Press("kettle-burner/Knob");
+        Put("kettle", Burner);
+        Game.Run(6);
+        Assert.Equal((true, true), (Steams, Whistles));
+        Press("kettle-burner/Knob");
         Game.Run(5.5f);
         Assert.False(Steams);
     }

@@ -31,6 +31,9 @@ public class Zorvi1StoveKettle : Behaviour, IPutToRest
 
     private ActionParticleSystemControl? Steam => draggable.OrNull()?.Get<ActionParticleSystemControl>();
 
+    /// <summary>Another burner has taken it over, and its steam is that one's business now.</summary>
+    private bool IsOnAnother => draggable.OrNull()?.GetAbove<Zorvi1StoveKettle>() is { } other && !ReferenceEquals(other, this) && ReferenceEquals(other.draggable, draggable);
+
     private bool CanBoil =>
         Get<DataHolderBool>()?.CheckAnyTrue() == true
         && GetBelow<DataHolderString>()?.ValueExists("kettle") == true
@@ -114,7 +117,7 @@ public class Zorvi1StoveKettle : Behaviour, IPutToRest
     private void Quieten()
     {
         StopRoutines();
-        if (Steam is { } steam)
+        if (Steam is { } steam && !IsOnAnother)
         {
             steam.Revert();
 
