@@ -31,11 +31,12 @@ public sealed class HomePropTests() : RoomPlay("living")
     }
 
     [Fact]
-    public void The_cooker_boils_a_kettle_as_well()
+    public void The_cooker_boils_a_kettle_as_well_and_hands_it_on_boiling()
     {
         const string burner = "cooker/Left burner";
         Start("kitchen");
         Hold(Bring("milk", Game.Find("kettle").Position.x + 1), "kettle/Rim", seconds: 3);
+        MoveTo("table/Top");
         LetGo();
         Put("pot", "table/Top");
         Put("kettle", burner + "/Place");
