@@ -8,10 +8,9 @@ public sealed class UiInput
     private readonly List<UiPointer> _pointers = [];
     private readonly List<Renderer> _shown = [];
     private readonly DrawOrder _order = new();
-    private LastTap _lastTap;
 
-    /// <summary>What the last tap was for; a true null for the room behind.</summary>
-    private GameObject? _tapped;
+    /// <summary>A true null for the room behind.</summary>
+    private readonly RecentTaps<GameObject?> _taps = new();
 
     internal UiInput()
     {
@@ -82,22 +81,19 @@ public sealed class UiInput
         for (var i = 0; i < touches.Count; i++)
         {
             var pointer = PointerOf(touches[i].Id);
-            if (touches[i].Phase == TouchPhase.Ended && pointer.IsTap) Note(pointer, touches[i].Position);
+            if (touches[i].Phase == TouchPhase.Ended && pointer.IsTap) _taps.Add(touches[i].Position, UiPointer.MeaningOf(pointer.Under));
             pointer.Follow(touches[i]);
         }
     }
-
-    private void Note(UiPointer pointer, Vector2 position) =>
-        (_lastTap, _tapped) = (new LastTap(position, Stage.Current.Clock.Seconds), UiPointer.MeaningOf(pointer.Under));
 
     /// <summary>
     /// The first tap has closed or opened something, and the second one would hit what has come to light there: it was meant for
     /// what is gone.
     /// </summary>
     private bool FallsThrough(Vector2 position, Graphic? under) =>
-        _lastTap.IsRepeatedAt(position) && !IsTapped(under) && !IsTapped(Find(_lastTap.Position));
+        _taps.TryFind(position, out var first) && !IsMeant(first, under) && !IsMeant(first, Find(first.Position));
 
-    private bool IsTapped(Graphic? graphic) => ReferenceEquals(UiPointer.MeaningOf(graphic), _tapped);
+    private static bool IsMeant(in RecentTaps<GameObject?>.Tap tap, Graphic? graphic) => ReferenceEquals(UiPointer.MeaningOf(graphic), tap.Meaning);
 
     /// <summary>Puts all canvases before their cameras and everything in rows and lists in its place.</summary>
     internal void Arrange()

@@ -34,9 +34,10 @@ public sealed class OverlayTests : GiftPlay
     ];
 
     [Theory]
-    [InlineData(1280, 720, 0.12)]
-    [InlineData(1024, 768, 0.3)]
-    public void Escape_and_two_quick_taps_close_what_is_open_and_nothing_else(int width, int height, double pause)
+    [InlineData(1280, 720, 0.12, false)]
+    [InlineData(1024, 768, 0.3, false)]
+    [InlineData(1280, 720, 0.2, true)]
+    public void Escape_and_two_quick_taps_close_what_is_open_and_nothing_else(int width, int height, double pause, bool isOtherHandBusy)
     {
         Start("menu");
         Game.Stage.Screen.Resize(width, height);
@@ -57,8 +58,8 @@ public sealed class OverlayTests : GiftPlay
 
             open();
             Game.Run(1);
-            TapTwice(closer, pause);
-            if (what == "drawer") TapTwice("Ring/Middle", pause);
+            TapTwice(closer, pause, isOtherHandBusy);
+            if (what == "drawer") TapTwice("Ring/Middle", pause, isOtherHandBusy);
             Check("a double tap");
 
             void Check(string after)
@@ -286,7 +287,10 @@ public sealed class OverlayTests : GiftPlay
         Tap("bed/Skin icon");
     }
 
-    private void TapTwice(string thing, double pause)
+    /// <param name="thing">Or a place on the screen.</param>
+    /// <param name="pause">Between the taps.</param>
+    /// <param name="isOtherHandBusy">It taps on the floor meanwhile.</param>
+    private void TapTwice(string thing, double pause, bool isOtherHandBusy = false)
     {
         var place = thing;
         if (!char.IsDigit(thing[0]))
@@ -295,6 +299,7 @@ public sealed class OverlayTests : GiftPlay
             place = FormattableString.Invariant($"{pixel.x:0} {Game.Stage.Screen.Height - pixel.y:0}");
         }
 
-        Game.Play(FormattableString.Invariant($"0 down {place}\n0.08 up\n{0.08 + pause} down {place}\n{0.16 + pause} up\n{1.5 + pause} move 0 0 9"));
+        var other = isOtherHandBusy ? FormattableString.Invariant($"{0.08 + pause / 3} down 1270 712 1\n{0.08 + pause * 2 / 3} up 1\n") : "";
+        Game.Play(FormattableString.Invariant($"0 down {place}\n0.08 up\n{other}{0.08 + pause} down {place}\n{0.16 + pause} up\n{1.5 + pause} move 0 0 9"));
     }
 }

@@ -27,10 +27,11 @@ public class InputManager : ManagerBase
     private readonly List<int> removeList = [];
     private bool disabledInputs;
     private FingerWay? _liftedFinger;
-    private LastTap _lastTap;
 
-    /// <summary>What the last finger came down on, and what lay over the room just then.</summary>
-    private (IInput? Input, IOverlay? Overlay) _touched;
+    /// <summary>What each finger came down on, and what lay over the room just then.</summary>
+    private readonly Dictionary<int, (IInput? Input, IOverlay? Overlay)> _touched = [];
+
+    private readonly RecentTaps<(IInput? Input, IOverlay? Overlay)> _taps = new();
 
     public delegate void PointerHoldDelegate(Vector2 position, int pointerID, int pointerIndex);
 
@@ -219,20 +220,24 @@ public class InputManager : ManagerBase
         if (inputData.TryGetValue(pointerID, out var stale)) Discard(pointerID, stale);
         if (disabledInputs || Stage.Current.Ui.IsPointerOver(pointerID)) return;
 
-        if (FallsThrough(position, pixel)) return;
+        if (_taps.TryFind(pixel, out var first) && FallsThrough(first.Meaning, position))
+        {
+            _touched[pointerID] = first.Meaning;
+            return;
+        }
 
         var overlay = Overlays.Last;
         pointerBeforeDown?.Invoke(position, pointerID, pointerIndex);
         var target = GetObjectAtPosition(position);
-        _touched = (target, overlay);
+        _touched[pointerID] = (target, overlay);
         inputData.TryAdd(pointerID, new Capture(target, position, Start: pixel));
         target?.PointerDown(position, pointerID, pointerIndex);
         pointerDown?.Invoke(position, pointerID, pointerIndex);
     }
 
     /// <summary>The first tap has closed something, and what lay behind it is not what the second one is for.</summary>
-    private bool FallsThrough(Vector2 position, Vector2 pixel) =>
-        _touched.Overlay is { } closed && !Overlays.IsOpen(closed) && _lastTap.IsRepeatedAt(pixel) && !ReferenceEquals(GetObjectAtPosition(position), _touched.Input);
+    private bool FallsThrough((IInput? Input, IOverlay? Overlay) first, Vector2 position) =>
+        first.Overlay is { } closed && !Overlays.IsOpen(closed) && !ReferenceEquals(GetObjectAtPosition(position), first.Input);
 
     private void HandlePointerHold(Vector2 position, int pointerID, int pointerIndex)
     {
@@ -253,7 +258,7 @@ public class InputManager : ManagerBase
     {
         if (disabledInputs) return;
 
-        _lastTap = new LastTap(pixel, Stage.Current.Clock.Seconds);
+        if (_touched.Remove(pointerID, out var touched)) _taps.Add(pixel, touched);
         if (inputData.Remove(pointerID, out var capture)) capture.Input.OrNull()?.PointerUp(position, pointerID, pointerIndex, discarded: false);
         pointerUp?.Invoke(position, pointerID, pointerIndex);
     }
