@@ -170,6 +170,18 @@ public sealed class SeaPictureTests() : RoomPlay("menu")
     }
 
     [Fact]
+    public void A_guide_makes_way_for_what_is_put_below_it()
+    {
+        Start("reef", game: Merfolk);
+        var (guide, lamp) = (Game.Stage.Scenes.GetAll<Beckoning>()[0].Guide!.Transform, Game.Find("Golden lamp"));
+        var way = guide.Position - lamp.Position;
+        Game.Drag("Golden lamp", way.x, way.y);
+        Game.Run(1);
+        Assert.True((guide.Position - lamp.Position).Length > 0.8f);
+        Assert.True(guide.GameObject.IsActive);
+    }
+
+    [Fact]
     public void A_new_version_that_empties_the_rooms_hides_the_keys_again()
     {
         Start("reef", game: Merfolk);

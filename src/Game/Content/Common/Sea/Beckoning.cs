@@ -1,8 +1,14 @@
+using Framework.Core;
 using Framework.Core.Managers;
+using Framework.Extensions;
+using Framework.Utility;
 
 namespace Content.Common;
 
-/// <summary>Calls from the edge of the view while its place is out of sight, so that a child slides there.</summary>
+/// <summary>
+/// Calls from the edge of the view while its place is out of sight, so that a child slides there. It keeps off whatever can be
+/// touched at that edge, and moves up or down when something is put there.
+/// </summary>
 [SavedLast]
 public class Beckoning : KeptInView
 {
@@ -11,8 +17,26 @@ public class Beckoning : KeptInView
 
     private const float SecondsToLead = 1.1f;
 
+    /// <summary>What is nearer than this is covered.</summary>
+    private const float Radius = 0.6f;
+
+    /// <summary>Whoever stands in front.</summary>
+    private const float RoomBelow = 2.6f;
+
+    /// <summary>The ring of the menus, which is smaller in narrow views.</summary>
+    private const float MostRoomAbove = 1, ShareOfRing = 0.1f;
+
+    private const float Step = 0.3f;
+    private const float Speed = 6;
+    private const float SecondsBetweenLooks = 0.2f;
+
+    /// <summary>It looks for more room than it needs, and makes do with less.</summary>
+    private static readonly float[] s_radii = [0.85f, Radius, 0.35f];
+
     /// <summary>Points down by itself, and towards the place while that is out of sight.</summary>
     public GameObject? Guide;
+
+    private float _height, _freeHeight, _nextLook;
 
     /// <summary>Takes the view there.</summary>
     public void Lead()
@@ -27,7 +51,53 @@ public class Beckoning : KeptInView
         if (Guide == null) return;
 
         var way = Home.x - Transform.LocalPosition.x;
-        Guide!.SetActive(MathF.Abs(way) > OutOfSight);
+        var (wasAway, isAway) = (Guide!.IsActive, MathF.Abs(way) > OutOfSight);
+        Guide.SetActive(isAway);
         Guide.Transform.LocalRotation = Quaternion.AboutZ(way < 0 ? -90 : 90);
+        if (isAway && Camera.Main is { } camera) KeepOff(camera.WorldRect, isNew: !wasAway);
+    }
+
+    private void KeepOff(Rect view, bool isNew)
+    {
+        var place = Transform.Position;
+        if (isNew || Time.Now >= _nextLook)
+        {
+            _nextLook = Time.Now + SecondsBetweenLooks;
+            if (isNew || !IsFree(place with { y = _freeHeight }, Radius)) _freeHeight = FindFree(place, view);
+        }
+
+        _height = isNew ? _freeHeight : _height + Math.Clamp(_freeHeight - _height, -Speed * Time.Delta, Speed * Time.Delta);
+        Transform.Position = place with { y = _height };
+    }
+
+    /// <summary>The nearest free height; where there is none, that of its place.</summary>
+    private float FindFree(Vector3 place, Rect view)
+    {
+        var highest = view.Max.y - Radius - MathF.Min(view.width * ShareOfRing, MostRoomAbove);
+        foreach (var radius in s_radii)
+        {
+            for (var off = 0f; off < view.height; off += Step)
+            {
+                if (IsFreeAt(place.y + off, radius)) return place.y + off;
+                if (IsFreeAt(place.y - off, radius)) return place.y - off;
+            }
+        }
+
+        return place.y;
+
+        bool IsFreeAt(float height, float radius) => height > view.y + RoomBelow && height < highest && IsFree(place with { y = height }, radius);
+    }
+
+    private bool IsFree(Vector3 place, float radius)
+    {
+        using var things = PooledList<IInput>.Rent();
+        IBlockerExtensions.ListAround(place, radius, LayerMask.All, things.Items);
+        foreach (var thing in things.Items)
+        {
+            // Fish swim on by themselves.
+            if (thing is Component part && !part.Transform.IsChildOf(Transform) && part.Get<SwimmingFish>() is null) return false;
+        }
+
+        return true;
     }
 }
