@@ -31,6 +31,26 @@ public sealed class MovementTests() : RoomPlay("kitchen")
     }
 
     [Fact]
+    public void Treasure_rises_and_sinks_with_the_lid_over_it()
+    {
+        Game.GoTo("tower");
+        var (lid, crown) = (Game.Find<Switch>("Treasure chest/Lid"), Game.Find("Treasure chest/Treasure/crown"));
+        lid.Toggle();
+        Assert.False(crown.GameObject.IsActiveInHierarchy);
+        Game.Run(0.1f);
+        Assert.InRange(crown.DrawnShift!.Value.M22, 0.01f, 0.5f);
+        Game.Run(0.4f);
+        Assert.True(crown.GameObject.IsActiveInHierarchy);
+        Assert.Null(crown.DrawnShift);
+
+        lid.Toggle();
+        Game.Run(0.07f);
+        Assert.InRange(crown.DrawnShift!.Value.M22, 0.01f, 0.9f);
+        Game.Run(0.2f);
+        Assert.False(crown.GameObject.IsActiveInHierarchy);
+    }
+
+    [Fact]
     public void What_is_in_and_on_a_bus_gives_way_with_it_and_stays_where_it_is()
     {
         Game.GoTo("street");

@@ -4,9 +4,10 @@ namespace Content.Common;
 
 /// <summary>
 /// A door or a lid that is drawn twice, shut and open; the open one has its pivot on the hinge. As it turns it narrows to its edge, and widens
-/// again on the other side; a curtain is pushed together. Turned back on its way, it comes back from there.
+/// again on the other side; a curtain is pushed together. Turned back on its way, it comes back from there. Boards under a lid show while
+/// that is up, and what they hold rises and sinks with it.
 /// </summary>
-internal sealed class Leaf(Component owner, Hinge hinge, IReadOnlyList<GameObject?> shut, IReadOnlyList<GameObject?> open)
+internal sealed class Leaf(Component owner, Hinge hinge, IReadOnlyList<GameObject?> shut, IReadOnlyList<GameObject?> open, IReadOnlyList<GameObject?> boards)
 {
     private const float SecondsToOpen = 0.32f;
     private const float SecondsToShut = 0.2f;
@@ -30,12 +31,26 @@ internal sealed class Leaf(Component owner, Hinge hinge, IReadOnlyList<GameObjec
     public Tween Turn(bool isOpen)
     {
         _turn.Kill();
-        _turn = owner.TweenNumber(_way, isOpen ? 1 : 0, isOpen ? SecondsToOpen : SecondsToShut, Place).From(_way);
+        _turn = owner.TweenNumber(_way, isOpen ? 1 : 0, isOpen ? SecondsToOpen : SecondsToShut, Swing).From(_way);
         return isOpen ? _turn.Ease(s_swing) : _turn.Ease(Ease.InOutSine);
     }
 
     /// <summary>At once where it turns to.</summary>
     public void End() => _turn.Kill(complete: true);
+
+    private void Swing(float way)
+    {
+        Place(way);
+        if (hinge != Hinge.Level) return;
+
+        var isUp = way >= 0.5f;
+        boards.SetActive(isUp);
+        foreach (var board in boards)
+        {
+            if (board.OrNull()?.Transform is not { } place) continue;
+            foreach (var thing in place.Children) thing.DrawnShift = isUp ? Flatten(ShareAt(way), place.Position) : null;
+        }
+    }
 
     private void Place(float way)
     {
@@ -49,8 +64,11 @@ internal sealed class Leaf(Component owner, Hinge hinge, IReadOnlyList<GameObjec
 
         var isBeyondEdge = way >= 0.5f;
         Widen(shut, !isBeyondEdge, 1 - 2 * way);
-        Widen(open, isBeyondEdge, MathF.Max(2 * way - 1, Edge));
+        Widen(open, isBeyondEdge, ShareAt(way));
     }
+
+    /// <summary>Of the open one, beyond the edge.</summary>
+    private static float ShareAt(float way) => MathF.Max(2 * way - 1, Edge);
 
     private void Widen(IReadOnlyList<GameObject?> parts, bool isSeen, float width)
     {
@@ -59,11 +77,13 @@ internal sealed class Leaf(Component owner, Hinge hinge, IReadOnlyList<GameObjec
         {
             if (parts[i].OrNull()?.Transform is not { } part || open[i].OrNull()?.Transform.Position is not { } pivot) continue;
 
-            part.DrawnShift = !isSeen || width == 1 ? null
-                : hinge == Hinge.Level ? Matrix3x2.CreateScale(1, width, new(pivot.x, pivot.y))
-                : Matrix3x2.CreateScale(width, 1, new(pivot.x, pivot.y));
+            part.DrawnShift = isSeen ? Flatten(width, pivot) : null;
         }
     }
+
+    private Matrix3x2? Flatten(float share, Vector2 pivot) => share == 1 ? null
+        : hinge == Hinge.Level ? Matrix3x2.CreateScale(1, share, new(pivot.x, pivot.y))
+        : Matrix3x2.CreateScale(share, 1, new(pivot.x, pivot.y));
 }
 
 /// <summary>Which way a hinge lies.</summary>

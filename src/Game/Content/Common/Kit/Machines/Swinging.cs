@@ -17,7 +17,7 @@ public class Swinging : Component, IPutToRest
     {
         if (Get<ActionGameObjectAnimator>() is not { gameObjects: [var shut, var open] } animator) return;
 
-        _leaf = new Leaf(this, Hinge, [shut], [open]);
+        _leaf = new Leaf(this, Hinge, [shut], [open], []);
         _leaf.Show(animator.currentIndex > 0);
         animator.OnAnimationChange += (_, index, _) => _leaf.Turn(index > 0);
     }

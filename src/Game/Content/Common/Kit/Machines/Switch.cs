@@ -47,7 +47,7 @@ public class Switch : Behaviour, IPutToRest
 
     protected override void WhenCreated()
     {
-        if (Hinge != Hinge.None) _leaf = new Leaf(this, Hinge, Off[..Leaves], On[..Leaves]);
+        if (Hinge != Hinge.None) _leaf = new Leaf(this, Hinge, Off[..Leaves], On[..Leaves], Inside);
         _leaf?.Show(IsOn);
         Show(static (part, shown) => part.SetActive(shown));
     }
@@ -69,10 +69,10 @@ public class Switch : Behaviour, IPutToRest
         (on ? TurnedOn : TurnedOff).Invoke();
     }
 
-    /// <summary>What is inside is seen as long as there is a gap.</summary>
+    /// <summary>What is inside is seen as long as there is a gap. Under a lid that is later, and the leaf sees to it.</summary>
     private void Turn(Leaf leaf)
     {
-        if (IsOn) Inside.SetActive(true);
+        if (IsOn && Hinge != Hinge.Level) Inside.SetActive(true);
         leaf.Turn(IsOn).OnCompleted(() =>
         {
             Inside.SetActive(IsOn);

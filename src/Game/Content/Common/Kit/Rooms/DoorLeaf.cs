@@ -21,7 +21,7 @@ public class DoorLeaf : Behaviour
     protected override void WhenStarted()
     {
         _way = Get<RoomNavigator>();
-        _leaf = new Leaf(this, Hinge.Upright, [Closed], [Open]);
+        _leaf = new Leaf(this, Hinge.Upright, [Closed], [Open], []);
     }
 
     protected override void WhenFrame()
