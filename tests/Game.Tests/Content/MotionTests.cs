@@ -54,6 +54,22 @@ public sealed class MotionTests() : RoomPlay("kitchen")
     }
 
     [Fact]
+    public void A_ball_that_rolls_towards_the_end_of_a_room_stays_whole()
+    {
+        Game.GoTo("street");
+        var (ball, end) = (Game.Find<Draggable>("hoop-ball"), Rooms.CurrentRoom!.LeftLimit);
+        for (var place = end + 0.6f; place < end + 1.4f; place += 0.2f)
+        {
+            Game.LookAt("hoop-ball");
+            Game.Play($"0 down {Game.At("hoop-ball")}\n0.1 move {Game.At("hoop-ball", 0.1f, 0.3f)}");
+            Game.LookAt(new Vector2(place, 3));
+            Game.Play($"0 move {Game.At(new Vector2(place + 0.3f, 2.6f))}\n0.3 move {Game.At(new Vector2(place + 0.3f, 2.6f))}\n0.5 move {Game.At(new Vector2(place, 2.6f))}\n0.55 up");
+            Game.Run(4);
+            Assert.InRange(ball.draggableCollider!.WorldBounds.Min.x, end - 0.01f, end + 2);
+        }
+    }
+
+    [Fact]
     public void Saved_in_the_middle_of_a_hop_or_a_roll_a_ball_lies_on_the_ground()
     {
         foreach (var seconds in (float[])[0.6f, 1, 1.6f, 2])

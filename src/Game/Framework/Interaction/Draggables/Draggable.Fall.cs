@@ -233,16 +233,22 @@ public sealed partial class Draggable
     {
         if (Camera.Main is null) return;
 
+        var place = Transform.Position.x;
+        var reachable = PutInReach(place);
+        if (reachable == place) return;
+
+        this.SetXPosition(reachable);
+        if (Body is { } body) body.Velocity = body.Velocity with { x = 0 };
+    }
+
+    /// <summary>The same place, or the nearest one at which it can stay.</summary>
+    private float PutInReach(float place)
+    {
         var view = ComponentExtensions.CalculateMainCameraBounds();
         var (left, right) = GetCurrentRoom is { } room ? (room.LeftLimit, room.RightLimit) : (view.x, view.Max.x);
         var size = draggableCollider != null ? draggableCollider.WorldBounds.Size : default;
         var margin = MathF.Min(MathF.Max(size.x, size.y) / 2, WidestMargin);
-        (left, right) = (left + margin, right - margin);
-        var place = Transform.Position.x;
-        if ((place >= left && place <= right) || left >= right) return;
-
-        this.SetXPosition(Math.Clamp(place, left, right));
-        if (Body is { } body) body.Velocity = body.Velocity with { x = 0 };
+        return left + margin < right - margin ? Math.Clamp(place, left + margin, right - margin) : place;
     }
 
     private void FallThrough(Collider2D collider) => ignoredColliders = ignoredColliders.Add(collider);

@@ -52,14 +52,14 @@ public sealed partial class Draggable
         return true;
     }
 
-    /// <summary>As far as its speed takes it, and the ground goes.</summary>
+    /// <summary>As far as its speed takes it, and the ground and the room go.</summary>
     private void RollOut(float speed, Collider2D ground)
     {
         if (speed == 0) return;
 
         var (place, half, bounds) = (Transform.Position.x, MathF.Min(RollingRadius, ground.WorldBounds.extents.x), ground.WorldBounds);
         var way = MathF.CopySign(MathF.Min(speed * speed / (2 * RollingDrag), LongestRoll), speed);
-        way = Math.Clamp(place + way, MathF.Min(bounds.Min.x + half, place), MathF.Max(bounds.Max.x - half, place)) - place;
+        way = PutInReach(Math.Clamp(place + way, MathF.Min(bounds.Min.x + half, place), MathF.Max(bounds.Max.x - half, place))) - place;
         var rolled = 0f;
         _roll = this.TweenNumber(0, way, 2 * MathF.Abs(way / speed), to =>
         {
@@ -91,7 +91,7 @@ public sealed partial class Draggable
         if (HasRoom(side)) return side;
         return HasRoom(-side) ? -side : 0;
 
-        bool HasRoom(int to) => place + to * RoomToStray > bounds.Min.x && place + to * RoomToStray < bounds.Max.x;
+        bool HasRoom(int to) => place + to * RoomToStray is var end && end > bounds.Min.x && end < bounds.Max.x && PutInReach(end) == end;
     }
 
     /// <summary>It is in front of the boards above, which would hold its foot down.</summary>
