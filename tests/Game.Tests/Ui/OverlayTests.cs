@@ -74,6 +74,35 @@ public sealed class OverlayTests : GiftPlay
     }
 
     [Fact]
+    public void Each_panel_dims_the_menu_every_time()
+    {
+        Start("menu");
+        Game.Await(static () => UIScreenManager.Instance!.MainScreen!.IsInitialized);
+        Game.Run(0.1f);
+        var bright = Corner();
+        foreach (var (_, what, open, _) in States.Where(static state => state.Room == "menu"))
+        {
+            for (var round = 0; round < 2; round++)
+            {
+                open();
+                Game.Run(1);
+                Assert.True(Corner() < bright - 20, $"{what} does not dim the menu in round {round}: {Corner()} after {bright}");
+                Overlays.CloseLast();
+                Game.Run(0.07f);
+                Game.Run(0.5f);
+                Assert.Equal(bright, Corner(), 3f);
+            }
+        }
+
+        float Corner()
+        {
+            using var picture = Game.TakePicture();
+            var pixel = picture.GetPixel(3, picture.Height / 3);
+            return (pixel.Red + pixel.Green + pixel.Blue) / 3f;
+        }
+    }
+
+    [Fact]
     public void Hammering_on_escape_closes_what_is_open_and_leaves_one_room_at_most()
     {
         Start("menu");

@@ -17,16 +17,14 @@ public static class SheetTweens
     public static void PopIn(this Component panel) => panel.TweenDrawnSize(0, 1, SecondsToOpen).Ease(Ease.OutBack);
 
     /// <summary>Hides such a panel in the end. Touches reach at once what lies behind it.</summary>
-    public static void PopOut(this Canvas panel)
+    public static void PopOut(this Canvas panel) => panel.ShrinkAway().OnEnded(() => panel.GameObject.SetActive(false));
+
+    /// <summary>For whoever hides such a panel otherwise.</summary>
+    public static Tween ShrinkAway(this Component panel)
     {
-        panel.Transform.KillTweens(complete: true);
         var touchable = panel.GetAllBelow<Graphic>().FindAll(static graphic => graphic.TakesHits);
         TakeHits(touchable, false);
-        panel.Transform.TweenDrawnSize(1, 0, SecondsToClose).Ease(Ease.InQuad).OnEnded(() =>
-        {
-            TakeHits(touchable, true);
-            panel.GameObject.SetActive(false);
-        });
+        return panel.TweenDrawnSize(1, 0, SecondsToClose).Ease(Ease.InQuad).OnEnded(() => TakeHits(touchable, true));
     }
 
     /// <summary>
@@ -45,6 +43,8 @@ public static class SheetTweens
         }
 
         var card = MakeTrace("Card", trace, panel.Transform);
+        var size = EndGrowth(panel);
+        card.LocalScale *= size;
         var order = 0;
         foreach (var part in StageRenderer.ListAll())
         {
@@ -54,7 +54,7 @@ public static class SheetTweens
             var copy = MakeTrace(picture.Name, isVeil ? trace : card, picture.Transform).GameObject.Add<SpriteRenderer>();
             (copy.Sprite, copy.Color, copy.Light, copy.FlipX, copy.FlipY) = (picture.Sprite, picture.Color, picture.Light, picture.FlipX, picture.FlipY);
             copy.SortingOrder = order++;
-            if (isVeil) Fade(copy, 1, 0);
+            if (isVeil) copy.TweenNumber(Math.Clamp(size, 0, 1), 0, SecondsToClose, part => copy.Light = copy.Light.WithAlpha(part));
         }
 
         card.TweenScale(0, SecondsToClose).Ease(Ease.InQuad).OnEnded(() => Object.Destroy(trace.GameObject));
@@ -81,27 +81,49 @@ public static class SheetTweens
         return veil.TweenAlpha(0, SecondsToClose);
     }
 
+    /// <summary>A panel that was growing or shrinking goes on from there. Its veil fades, whose own colour stays as it is: a room may be saved meanwhile.</summary>
     private static Tween TweenDrawnSize(this Component panel, float from, float to, float seconds)
     {
-        List<Transform> parts = [];
-        Gather(panel.Transform);
-        if (parts.Count == 0)
-        {
-            foreach (var child in panel.Transform.Children) Gather(child);
-        }
-
-        return panel.TweenNumber(from, to, seconds, size =>
+        panel.Transform.KillTweens();
+        var (parts, veils) = Part(panel);
+        from = DrawnSizeOf(parts) ?? from;
+        return panel.Transform.TweenNumber(from, to, seconds, size =>
         {
             Vector2 middle = panel.Transform.Position;
             Matrix3x2? shift = size == 1 ? null : Matrix3x2.CreateScale(size, new System.Numerics.Vector2(middle.x, middle.y));
             foreach (var part in parts) part.DrawnShift = shift;
+            foreach (var veil in veils) veil.Light = veil.Light.WithAlpha(Math.Clamp(size, 0, 1));
         }).From(from);
+    }
 
-        void Gather(Transform part)
+    /// <summary>It is there in full. Returns how large it was drawn.</summary>
+    private static float EndGrowth(Component panel)
+    {
+        var size = DrawnSizeOf(Part(panel).Pictures) ?? 1;
+        panel.Transform.KillTweens(complete: true);
+        return size;
+    }
+
+    private static float? DrawnSizeOf(List<Transform> parts) => parts.Find(static part => part.DrawnShift is not null)?.DrawnShift?.M11;
+
+    /// <summary>What grows, and what only dims the rest.</summary>
+    private static (List<Transform> Pictures, List<Renderer> Veils) Part(Component panel)
+    {
+        List<Transform> pictures = [];
+        List<Renderer> veils = [];
+        Sort(panel.Transform);
+        if (pictures.Count == 0)
+        {
+            foreach (var child in panel.Transform.Children) Sort(child);
+        }
+
+        return (pictures, veils);
+
+        void Sort(Transform part)
         {
             var picture = part.Get<Renderer>();
-            if (picture is not null && IsVeil(picture)) Fade(picture, from, to);
-            else if (picture is not null || part != panel.Transform) parts.Add(part);
+            if (picture is not null && IsVeil(picture)) veils.Add(picture);
+            else if (picture is not null || part != panel.Transform) pictures.Add(part);
         }
     }
 
@@ -118,14 +140,6 @@ public static class SheetTweens
     private static bool IsVeil(Renderer picture) => picture.Transform is RectTransform rect
         ? rect.AnchorMin.x != rect.AnchorMax.x
         : picture.WorldBounds.Size.x > WidestSheet * Camera.Main?.WorldRect.width;
-
-    /// <summary>Its own colour stays as it is: a room may be saved meanwhile.</summary>
-    private static void Fade(Renderer veil, float from, float to)
-    {
-        var light = veil.Light.WithAlpha(1);
-        veil.KillTweens();
-        veil.TweenNumber(from, to, SecondsToClose, part => veil.Light = light.WithAlpha(part)).From(from);
-    }
 
     private static void TakeHits(List<Graphic> graphics, bool takes)
     {

@@ -30,12 +30,6 @@ public class CPParentalControl : UIObject
         _rooms?.OnRoomBeforeSave += HandleRoomSave;
     }
 
-    public override void Hide()
-    {
-        base.Hide();
-        MathBoard?.Hide();
-    }
-
     public void ReTry() => MathBoard!.Retry();
 
     /// <summary>An answer that was still shaking when the gate closed counts for nothing.</summary>
@@ -61,6 +55,12 @@ public class CPParentalControl : UIObject
     }
 
     protected override void WhenFocused(bool focused) => Hide();
+
+    protected override void WhenGone()
+    {
+        base.WhenGone();
+        MathBoard?.Hide();
+    }
 
     protected override void WhenDestroyed()
     {

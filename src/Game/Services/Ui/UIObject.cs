@@ -22,8 +22,6 @@ public class UIObject : Behaviour, IOverlay
     [NotSaved]
     public RoomManager? RoomManager;
 
-    private float _dimming;
-
     public bool IsHidden { get; protected set; }
 
     bool IOverlay.IsOpen => !IsHidden;
@@ -43,7 +41,6 @@ public class UIObject : Behaviour, IOverlay
         Transform.KillTweens();
         Transform.LocalScale = Vector3.One;
         IsHidden = false;
-        if (IsSheet) Get<Image>()?.Dim(_dimming);
     }
 
     public virtual void Hide()
@@ -51,14 +48,8 @@ public class UIObject : Behaviour, IOverlay
         if (IsHidden) return;
 
         IsHidden = true;
-        if (!IsSheet || !HasBegun)
-        {
-            Transform.LocalScale = Vector3.Zero;
-            return;
-        }
-
-        Transform.FoldAway();
-        Get<Image>()?.Clear();
+        if (IsSheet && HasBegun) this.ShrinkAway().OnCompleted(WhenGone);
+        else WhenGone();
     }
 
     void IOverlay.Close() => Hide();
@@ -66,7 +57,6 @@ public class UIObject : Behaviour, IOverlay
     protected override void WhenCreated()
     {
         DefaultScale = Transform.LocalScale;
-        _dimming = Get<Image>()?.Alpha ?? 0;
         if (HideOnStart) Hide();
     }
 
@@ -82,6 +72,9 @@ public class UIObject : Behaviour, IOverlay
     }
 
     protected override void WhenDestroyed() => RoomManager?.OnRoomBeforeSave -= HandleOnRoomBeforeSave;
+
+    /// <summary>Nothing of it is seen any more.</summary>
+    protected virtual void WhenGone() => Transform.LocalScale = Vector3.Zero;
 
     protected virtual void WhenRoomsAreKnown()
     {
