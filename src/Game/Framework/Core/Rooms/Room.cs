@@ -189,7 +189,10 @@ public class Room : DataAsset
     private void Complete(Scene? scene)
     {
         _tempScene = scene;
-        _roomManager!.GetManagerRunner()!.StartRoutine(CompleteLater());
+
+        // In time to unpack what will be in view.
+        _roomManager!.PlaceCamera(this);
+        _roomManager.GetManagerRunner()!.StartRoutine(CompleteLater());
     }
 
     private IEnumerator CompleteLater()

@@ -33,18 +33,7 @@ public partial class RoomManager
     public bool SlidesVertically => _currentRoom is { enableVerticalSlide: true } && !KeepsCameraHeight;
 
     /// <summary>The middle of the view when the player comes into the present room, known while that still loads.</summary>
-    public float StartOfView
-    {
-        get
-        {
-            if (_currentRoom is not { } room || GameCamera is not { } camera) return 0;
-
-            var screen = Stage.Current.Screen;
-            var width = MathF.Min(2 * camera.OrthographicSize * screen.Width / screen.Height, room.RightLimit - room.LeftLimit);
-            var start = _startLocationPercentage >= 0 ? _startLocationPercentage : room.CameraPositionInRoom;
-            return Clamp(Maths.Lerp(room.LeftLimit, room.RightLimit, start), room.LeftLimit, room.RightLimit, width / 2);
-        }
-    }
+    public float StartOfView { get; private set; }
 
     private Camera? GameCamera => _gameCamera.OrNull() ?? (_gameCamera = Camera.Main);
 
@@ -113,14 +102,33 @@ public partial class RoomManager
         return _cameraTween = KeepsCameraHeight ? camera.Transform.TweenMoveX(place.x, duration) : camera.Transform.TweenMove(place, duration);
     }
 
-    /// <summary>Shows a room from where the player comes in.</summary>
-    private void PlaceCamera(Room room)
+    /// <summary>Shows a room from where the player comes in. The more of it is there, the better a narrow window knows where to begin.</summary>
+    internal void PlaceCamera(Room room)
     {
         _cameraTween.Kill();
         RecalculateAspectForRoom(room);
         if (GameCamera is not { } camera) return;
 
+        StartOfView = FindStart(room, camera);
         camera.Transform.Position = new Vector3(StartOfView, camera.OrthographicSize, camera.Transform.Position.z);
+    }
+
+    private float FindStart(Room room, Camera camera)
+    {
+        var screen = Stage.Current.Screen;
+        var height = 2 * camera.OrthographicSize;
+        var length = room.RightLimit - room.LeftLimit;
+        var width = MathF.Min(height * screen.Width / screen.Height, length);
+        var usualWidth = MathF.Min(FirstSight.UsualWidth, length);
+        var wanted = Maths.Lerp(room.LeftLimit, room.RightLimit, _startLocationPercentage >= 0 ? _startLocationPercentage : room.CameraPositionInRoom);
+        var start = Clamp(wanted, room.LeftLimit, room.RightLimit, width / 2);
+        if (width > usualWidth - 0.01f || _knowsPlace || room.disableSlide || room.SaveScene is not { } things) return start;
+
+        var sights = new FirstSight();
+        sights.Add(things, height);
+        if (room.StaticHierarchy.IsAssigned && room.StaticHierarchy.Find() is { } walls) sights.Add(walls, height);
+        var usual = Clamp(wanted, room.LeftLimit, room.RightLimit, usualWidth / 2);
+        return sights.Choose(start, usual - (usualWidth - width) / 2, usual + (usualWidth - width) / 2, width);
     }
 
     /// <summary>The window has another size: the view stays where it is as far as the room allows.</summary>

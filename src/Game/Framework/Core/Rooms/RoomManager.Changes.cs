@@ -10,6 +10,7 @@ public partial class RoomManager
     private int _loadingContainers;
     private Room? _goToRoom;
     private float _startLocationPercentage;
+    private bool _knowsPlace;
     private (Room Room, float Start)? _waitingTarget;
     private bool _isChanging;
 
@@ -90,6 +91,9 @@ public partial class RoomManager
     {
         _inputManager?.DropAllInputs();
         _startLocationPercentage = startLocationPercentage;
+
+        // Who comes back from a pause or a small game finds what he was looking at.
+        _knowsPlace = (startLocationPercentage >= 0 && startLocationPercentage == LastLocationPercentage) || _currentRoom is { RoomType: Room.RoomTypes.MiniGame };
         _goToRoom = room;
         if (!_loadedRooms.Contains(room))
         {

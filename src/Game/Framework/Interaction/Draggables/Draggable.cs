@@ -27,7 +27,9 @@ public sealed partial class Draggable : DraggableBase
         pointerDownTime = Time.Now;
         SendZoneEvents(worldPosition, pointerID, pointerIndex, isDrag: false, Vector2.Zero, this);
         OnPointerDown(worldPosition, pointerIndex);
-        cameraMovementTriggerOffset = this.GetPhysicsBounds().extents.x;
+
+        // Folded parts, such as somebody's ring of buttons, lie far off and make nobody wider.
+        cameraMovementTriggerOffset = this.GetPhysicsBounds(static collider => collider.IsActiveAndEnabled).extents.x;
     }
 
     /// <summary>Remembers where it belongs, unless designers or an earlier visit have said so.</summary>

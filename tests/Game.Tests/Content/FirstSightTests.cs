@@ -1,0 +1,60 @@
+using Framework.Core;
+
+namespace Game.Tests.Content;
+
+/// <summary>Rooms are furnished for a wide window. A narrow one begins at what is best in that view, and not at a door in a bare wall.</summary>
+public sealed class FirstSightTests() : RoomPlay("kitchen")
+{
+    private static Rect View => Camera.Main!.WorldRect;
+
+    [Theory]
+    [InlineData(1920, 1080, 0)]
+    [InlineData(1366, 768, 0)]
+    [InlineData(1024, 768, 3.42f)]
+    [InlineData(768, 1024, 7.9f)]
+    [InlineData(720, 1280, 9.34f)]
+    public void Each_room_begins_with_somebody_or_something_to_play_with(int width, int height, float reach)
+    {
+        Game.Stage.Screen.Resize(width, height);
+        foreach (var room in Rooms.Rooms.OfType<Room>().Where(static room => !room.disableSlide && room.Name != "workshop"))
+        {
+            Game.GoTo(room.Name);
+            var half = View.width / 2;
+            var usual = room.LeftLimit + (room.RightLimit - room.LeftLimit) * room.CameraPositionInRoom;
+            var start = Math.Clamp(usual, room.LeftLimit + half, room.RightLimit - half);
+            Assert.InRange(View.Center.x, start - reach - 0.01f, start + reach + 0.01f);
+            Assert.True(room.SaveScene!.GetAll<Draggable>().Exists(IsWhole), $"{room.Name} begins at a bare wall");
+        }
+    }
+
+    [Fact]
+    public void Whoever_comes_along_is_in_sight()
+    {
+        Game.Stage.Screen.Resize(720, 1280);
+        TakeThrough("ada", "door-to-street");
+        Assert.Equal("street", Rooms.CurrentRoom!.Name);
+        Assert.True(IsWhole(Game.Find<Draggable>("ada")));
+
+        // There, others wait farther from the door than one view reaches.
+        TakeThrough("ada", "door-to-living");
+        Assert.Equal("living", Rooms.CurrentRoom!.Name);
+        Assert.True(IsWhole(Game.Find<Draggable>("ada")));
+    }
+
+    [Fact]
+    public void Who_comes_back_finds_what_he_was_looking_at()
+    {
+        Game.Stage.Screen.Resize(720, 1280);
+        Rooms.MoveCamera(-0.5f);
+        Game.Stage.Device.Pause();
+        Game.Stage.Device.Resume();
+        Game.GoTo("menu");
+        Game.Tap("door-to-play/Way");
+        Game.Run(3);
+        Assert.Equal("kitchen", Rooms.CurrentRoom!.Name);
+        Assert.Equal(-0.5f, View.Center.x, 0.01f);
+    }
+
+    private static bool IsWhole(Draggable thing) =>
+        thing.GetCollider()!.WorldBounds is var area && area.Min.x > View.x && area.Max.x < View.x + View.width && area.Max.y < View.height;
+}
