@@ -11,7 +11,7 @@ namespace Game.Tests.Content;
 /// </summary>
 public sealed class MotionPictures : IDisposable
 {
-    private const int Rate = 60;
+    private static readonly int Rate = int.Parse(Environment.GetEnvironmentVariable("ROOMFOLK_RATE") ?? "60", System.Globalization.CultureInfo.InvariantCulture);
     private const int Frames = 12;
     private const int Cell = 130;
     private const int Rows = 10;

@@ -12,15 +12,17 @@ public sealed class MotionTests() : RoomPlay("kitchen")
     [InlineData("street", "capsule-machine", 2)]
     [InlineData("living", "fireplace", 0.8f)]
     [InlineData("park", "Tree", 4)]
-    public void Sparkles_and_fluff_fly_in_front_of_what_releases_them(string room, string thing, float up)
+    public void Sparkles_and_fluff_fly_in_front_of_what_releases_them_and_behind_what_is_nearer(string room, string thing, float up)
     {
         Game.GoTo(room);
         var place = (Vector2)Game.Find(thing).Position + new Vector2(0, up);
+        var nearer = Bring("apple", place.x);
         Game.LookAt(place);
         Game.Play($"0 down {Game.At(place)}\n0.1 up");
         var all = StageRenderer.ListAll();
         var burst = all.FindIndex(static one => one is ParticleRenderer && one.Get<ParticleSystem>() is { StopAction: ParticleStopAction.Destroy });
         Assert.True(burst > all.FindLastIndex(one => one.Transform.IsChildOf(Game.Find(thing))));
+        Assert.True(burst < all.FindIndex(one => one.Transform.IsChildOf(Game.Find(nearer))));
     }
 
     /// <summary>At any number of frames a second.</summary>

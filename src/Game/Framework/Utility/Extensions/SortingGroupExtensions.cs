@@ -24,6 +24,18 @@ public static class SortingGroupExtensions
         return IsInFront(a, b, onTie: false);
     }
 
+    /// <summary>The one group that settles what a thing is drawn before and behind; none for what is drawn on its own.</summary>
+    public static SortingGroup? FindOutermostGroup(this Component part)
+    {
+        SortingGroup? outermost = null;
+        for (var at = part.Transform; at is not null && outermost is not { StandsAlone: true }; at = at.Parent)
+        {
+            if (at.Get<SortingGroup>() is { Enabled: true } group) outermost = group;
+        }
+
+        return outermost;
+    }
+
     private static bool IsWithin(SortingGroup inner, List<SortingGroup> chain, SortingGroup outer) =>
         inner.Transform.IsChildOf(outer.Transform) && (chain is not [{ StandsAlone: true } top, ..] || outer.Transform.IsChildOf(top.Transform));
 

@@ -101,8 +101,7 @@ public class Lively : Behaviour
     public void Say(AudioClip sound) => Speech.Say(this, sound);
 
     /// <summary>Lets an effect go from a point of the thing.</summary>
-    public void Release(GameObject effect, Vector2 from) =>
-        Copy(effect, Transform.LocalToWorld(from), Quaternion.Identity, GameObject.Scene);
+    public void Release(GameObject effect, Vector2 from) => this.LetFly(effect, Transform.LocalToWorld(from));
 
     protected override void WhenCreated()
     {

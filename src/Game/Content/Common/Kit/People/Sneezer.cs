@@ -48,7 +48,7 @@ public class Sneezer : Behaviour, IPutToRest
         face.ChangeEmotion(CharacterEmotionType.Laugh, silent: true);
         face.EyesClose();
         if (Transform.Parent is { } head) _nod = head.PunchScale(Vector3.Scale(head.LocalScale, new Vector3(0.2f, -0.25f, 0)), Blast, vibrato: 6, elasticity: 0.6f);
-        if (Cloud != null) Copy(Cloud!, Transform.Position, Quaternion.Identity, GameObject.Scene);
+        if (Cloud != null) this.LetFly(Cloud!, Transform.Position);
         yield return Wait.Seconds(Blast);
 
         PutToRest();
