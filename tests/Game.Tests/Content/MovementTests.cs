@@ -1,6 +1,7 @@
 using Content.Common;
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.Core.Sockets;
 
 namespace Game.Tests.Content;
 
@@ -64,6 +65,21 @@ public sealed class MovementTests() : RoomPlay("kitchen")
 
         Game.Run(0.6f);
         Assert.Null(driver.DrawnShift);
+    }
+
+    /// <summary>By another finger, while it still sways from a tap.</summary>
+    [Fact]
+    public void Whoever_is_taken_off_a_bus_that_gives_way_does_not_jump()
+    {
+        Rate = 60;
+        Game.GoTo("street");
+        Game.Find<Socket>("bus/Rear seat").TryToReceive(Game.Find("noa"));
+        Game.Run(1);
+        Game.LookAt("bus");
+        using var watch = new MotionWatch(Game);
+        Game.Play($"0 down {Game.At("bus", -2, -1)} 1\n0.05 up 1\n0.06 down {Game.At("noa/Body/Head", 0, 0.5f)} 2\n0.08 move {Game.At("noa/Body/Head", 0.1f, 0.6f)} 2\n0.5 move {Game.At("noa/Body/Head", 0.6f, 1)} 2");
+        Assert.Equal("nothing", Holds("bus/Rear seat"));
+        Assert.DoesNotContain(watch.Describe(), static line => line.Contains("noa/Body/Head jumps", StringComparison.Ordinal));
     }
 
     [Theory]

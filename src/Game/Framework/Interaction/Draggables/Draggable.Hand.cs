@@ -60,14 +60,14 @@ public sealed partial class Draggable
         if (!wasDragged && !Maths.NearlyEqual(delta.Length, 0))
         {
             // Held where it was touched, however quickly the finger has set off.
-            var before = this.GetPlace();
+            var seen = this.GetSeenPlace();
             PointerMoved(lastPointerPosition, pointerID, pointerIndex);
             this.SetNullParent();
             if (sortingGroup != null && shouldUpdateSortingOrderInHand.AllTrue()) sortingGroup.SetDraggableSortingLayer();
             OnPointerMoved(worldPosition, pointerIndex, delta);
             CompleteReceivingTransforms();
             (Transform.LocalRotation, Transform.LocalScale) = (Quaternion.Identity, Vector3.One);
-            GlideFrom(before);
+            GlideFrom(seen);
             wasDragged = true;
         }
 

@@ -152,16 +152,17 @@ public sealed partial class Draggable
     }
 
     /// <summary>It is where it belongs already; what is seen of it follows, with all that it wears or holds.</summary>
-    internal void GlideFrom(Vector3 before) => GlideFrom(this.GetPlace() with { M31 = before.x, M32 = before.y });
+    internal void GlideFrom(Vector3 before) =>
+        GlideFrom(this.GetPlace() with { M31 = before.x, M32 = before.y } * (Transform.DrawnShift ?? Matrix3x2.Identity));
 
     /// <inheritdoc cref="GlideFrom(Vector3)"/>
-    /// <param name="before">The place it had; also turned or of another size.</param>
-    internal void GlideFrom(in Matrix3x2 before)
+    /// <param name="seen">Where it was seen; also turned or of another size.</param>
+    internal void GlideFrom(in Matrix3x2 seen)
     {
         _glide.Kill();
         if (!Matrix3x2.Invert(this.GetPlace(), out var toOwn)) return;
 
-        var way = before * (Transform.DrawnShift ?? Matrix3x2.Identity) * toOwn;
+        var way = seen * toOwn;
         _glide = this.TweenNumber(1, 0, StraightenDuration, part => BeSeenAt(way, part)).From(1);
     }
 

@@ -111,10 +111,10 @@ public partial class DraggableSocketHandler
         if (draggable == null) return;
 
         draggable.CancelReceivingTransforms();
-        var before = draggable.GetPlace();
+        var seen = draggable.GetSeenPlace();
         Transform.LocalEulerAngles = Transform.LocalEulerAngles with { z = 0 };
         Transform.LocalScale = Vector3.One;
-        draggable.GlideFrom(before);
+        draggable.GlideFrom(seen);
         if (FindWearer(zone) is { } somebody) draggable.FallBeside(somebody);
         else draggable.BeginFall(zone is null ? null : [.. draggable.GetCollidersToIgnore(zone, 5, "L_FLOOR")]);
     }

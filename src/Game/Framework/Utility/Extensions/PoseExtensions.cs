@@ -12,6 +12,14 @@ public static partial class ComponentExtensions
         return new Matrix3x2(world.M11, world.M12, world.M21, world.M22, world.M41, world.M42);
     }
 
+    /// <summary>The same of its picture, which may be on its way there, or sway with what it lies on.</summary>
+    public static Matrix3x2 GetSeenPlace(this Component component)
+    {
+        var seen = component.GetPlace();
+        for (var part = component.Transform; part is not null; part = part.Parent) seen *= part.DrawnShift ?? Matrix3x2.Identity;
+        return seen;
+    }
+
     public static float GetXPosition(this Component component) => component.Transform.Position.x;
 
     public static float GetYPosition(this Component component) => component.Transform.Position.y;
