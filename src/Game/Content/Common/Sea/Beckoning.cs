@@ -20,9 +20,6 @@ public class Beckoning : KeptInView
     /// <summary>What is nearer than this is covered.</summary>
     private const float Radius = 0.6f;
 
-    /// <summary>Whoever stands in front.</summary>
-    private const float RoomBelow = 2.6f;
-
     /// <summary>The ring of the menus, which is smaller in narrow views.</summary>
     private const float MostRoomAbove = 1, ShareOfRing = 0.1f;
 
@@ -30,8 +27,8 @@ public class Beckoning : KeptInView
     private const float Speed = 6;
     private const float SecondsBetweenLooks = 0.2f;
 
-    /// <summary>It looks for more room than it needs, and makes do with less.</summary>
-    private static readonly float[] s_radii = [0.85f, Radius, 0.35f];
+    /// <summary>How much room it looks for, and how far above the lower edge: it likes the water better than the sand.</summary>
+    private static readonly (float Radius, float Lowest)[] s_wishes = [(0.85f, 2.6f), (Radius, 2.6f), (Radius, 1), (0.35f, 1)];
 
     /// <summary>Points down by itself, and towards the place while that is out of sight.</summary>
     public GameObject? Guide;
@@ -74,18 +71,18 @@ public class Beckoning : KeptInView
     private float FindFree(Vector3 place, Rect view)
     {
         var highest = view.Max.y - Radius - MathF.Min(view.width * ShareOfRing, MostRoomAbove);
-        foreach (var radius in s_radii)
+        foreach (var (radius, lowest) in s_wishes)
         {
             for (var off = 0f; off < view.height; off += Step)
             {
-                if (IsFreeAt(place.y + off, radius)) return place.y + off;
-                if (IsFreeAt(place.y - off, radius)) return place.y - off;
+                if (IsFreeAt(place.y + off, radius, lowest)) return place.y + off;
+                if (IsFreeAt(place.y - off, radius, lowest)) return place.y - off;
             }
         }
 
         return place.y;
 
-        bool IsFreeAt(float height, float radius) => height > view.y + RoomBelow && height < highest && IsFree(place with { y = height }, radius);
+        bool IsFreeAt(float height, float radius, float lowest) => height > view.y + lowest && height < highest && IsFree(place with { y = height }, radius);
     }
 
     private bool IsFree(Vector3 place, float radius)
