@@ -32,6 +32,22 @@ public sealed class LightSwitchTests() : RoomPlay("workshop")
         Assert.Equal((true, false), (IsShown("Ceiling lamps/Lamp 1/Lit"), IsShown("Ceiling lamps/Lamp 2/Lit")));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_light_show_puts_all_lamps_out_and_ends_as_the_switch_says_also_over_a_restart(bool isOn)
+    {
+        if (!isOn) Press("Light switch");
+        Press("light-show");
+        Game.Run(0.5f);
+        Assert.False(IsShown("Ceiling lamps/Lamp 3/Lit"));
+
+        Restart();
+        Assert.False(IsShown("Ceiling lamps/Lamp 3/Lit"));
+        Game.Run(8);
+        AssertLit(isOn);
+    }
+
     /// <summary>After each tap: the first three bulbs, at 0.15, 0.45 and 0.75 seconds.</summary>
     [Theory]
     [InlineData("street", "bulb-string", "o.. ... .o.|o.o o.o .o.|o.. oo. ooo|... ... ...|o.. ... .o.")]
