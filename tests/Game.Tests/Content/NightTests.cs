@@ -30,12 +30,12 @@ public sealed class NightTests : IDisposable
         Assert.InRange(Sky.flatLightManager!.currentPercent, 0.2f, 0.8f);
 
         _game.GoTo("street");
-        AssertNight("pickup");
+        AssertNight("roadside");
         Assert.Equal((false, true), (_game.Find("sun").GameObject.IsActiveInHierarchy, _game.Find("moon").GameObject.IsActiveInHierarchy));
         Restart("street");
-        AssertNight("pickup");
+        AssertNight("roadside");
         Restart("bedroom", "merfolk");
-        AssertNight("wardrobe");
+        AssertNight("Wall");
         Assert.True(_game.Find("Woolly").GameObject.IsActiveInHierarchy);
     }
 
@@ -255,9 +255,10 @@ public sealed class NightTests : IDisposable
     }
 
     [Fact]
-    public void After_a_restart_the_campfire_burns_once_and_blossoms_fall_from_the_whole_crown()
+    public void The_campfire_is_lit_at_dusk_burns_once_after_a_restart_and_blossoms_fall_from_the_whole_crown()
     {
         StartAtNight("garden");
+        Tap("campfire");
         var dark = LightOn("Left log");
         Tap("campfire");
 

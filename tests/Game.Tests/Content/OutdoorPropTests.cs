@@ -173,8 +173,11 @@ public sealed class OutdoorPropTests() : RoomPlay("street")
     {
         Start("garden");
         Game.LookAt(Leaves);
+
+        // Wherever chance has led them: this one has room to flee, and no other is under the finger.
+        foreach (var one in Ladybirds) one.LocalPosition = new Vector3(one.Name == "3" ? 0.5f : -1.2f, 0);
         var before = Game.Find(Leaves + "/3").Position.x;
-        Game.Play($"0 down {Game.At(Leaves + "/3", right: 0.3f)}\n0.25 up");
+        Game.Play($"0 down {Game.At(Leaves + "/3", right: 0.2f)}\n0.25 up");
         Game.Run(0.45f);
         Assert.True(Game.Find(Leaves + "/3").Position.x < before - 0.45f);
 
