@@ -23,6 +23,10 @@ public class Beckoning : KeptInView
     /// <summary>The ring of the menus, which is smaller in narrow views.</summary>
     private const float MostRoomAbove = 1, ShareOfRing = 0.1f;
 
+    /// <summary>In a view that is narrower than this it is smaller, though never a speck.</summary>
+    private const float FullWidth = 7;
+    private const float LeastSize = 0.65f;
+
     private const float Step = 0.3f;
     private const float Speed = 6;
     private const float SecondsBetweenLooks = 0.2f;
@@ -65,6 +69,7 @@ public class Beckoning : KeptInView
 
         _height = isNew ? _freeHeight : _height + Math.Clamp(_freeHeight - _height, -Speed * Time.Delta, Speed * Time.Delta);
         Transform.Position = place with { y = _height };
+        Transform.LocalScale *= Math.Clamp(view.width / FullWidth, LeastSize, 1);
     }
 
     /// <summary>The nearest free height; where there is none, that of its place.</summary>
