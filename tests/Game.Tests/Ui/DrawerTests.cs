@@ -54,6 +54,34 @@ public sealed class DrawerTests : MenuPlay
         Assert.False(IsHere("noa"));
     }
 
+    [Fact]
+    public void Whoever_is_taken_out_brings_a_shadow_and_the_others_close_up_slowly()
+    {
+        Start("street");
+        Game.GoTo("kitchen");
+        Choose("Boys", wait: 1.5f);
+        var (noa, last) = (Person("noa").Transform, Cards[^1]);
+        Assert.NotEqual("noa", last);
+        var card = Drawer.GetAllBelow<MenuCharacterElement>().Find(card => card.character!.Name == last)!.Transform;
+        var place = card.Position.x;
+        Game.Ran += Look;
+        Lift("noa");
+        Game.Run(1);
+        Game.Ran -= Look;
+        Assert.Null(noa.Find("Shadow")!.DrawnShift);
+
+        void Look()
+        {
+            Assert.InRange(card.Position.x - place, -0.6f, 0.3f);
+            place = card.Position.x;
+            if (!noa.GameObject.IsActiveInHierarchy) return;
+
+            var (shadow, feet) = (noa.Find("Shadow")!, noa.GetChild(0).Position);
+            var seen = System.Numerics.Vector2.Transform(new(shadow.Position.x, shadow.Position.y), shadow.DrawnShift ?? System.Numerics.Matrix3x2.Identity);
+            Assert.InRange(new Vector2(seen.X - feet.x, seen.Y - feet.y).Length, 0, 0.1f);
+        }
+    }
+
     /// <summary>From the middle of a card, in pixels.</summary>
     [Theory]
     [InlineData(400, 30, false)]

@@ -129,13 +129,18 @@ public sealed partial class MenuCharacter : IPutToRest
 
     private void Discard(MenuCharacterElement card)
     {
-        elements.Remove(card);
-        card.OnFavouriteSet -= FavouriteSet;
-        card.OnElementRemoved -= ElementRemoved;
+        Forget(card);
         if (card == null) return;
 
         card.GameObject.SetActive(false);
         Destroy(card.GameObject);
+    }
+
+    private void Forget(MenuCharacterElement card)
+    {
+        elements.Remove(card);
+        card.OnFavouriteSet -= FavouriteSet;
+        card.OnElementRemoved -= ElementRemoved;
     }
 
     private void Dropped(ZoneEventData zoneEventData, DraggableEventData draggableEventData) =>
@@ -219,12 +224,13 @@ public sealed partial class MenuCharacter : IPutToRest
         Ring?.ResetAutoClose();
     }
 
+    /// <summary>The card goes by itself, once the others have closed up.</summary>
     private void ElementRemoved(MenuCharacterElement card)
     {
         _flights.RemoveAll(static flight => !flight.IsRunning);
         _flights.Add(card.Flight);
         card.character!.Get<Rigidbody2D>()?.Type = BodyType.Dynamic;
-        Discard(card);
+        Forget(card);
         Ring?.ResetAutoClose();
     }
 }

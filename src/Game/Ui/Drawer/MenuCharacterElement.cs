@@ -4,6 +4,7 @@ using Framework.Core.Managers;
 using Framework.Core.Sockets;
 using Framework.Extensions;
 using Framework.Utility;
+using Matrix3x2 = System.Numerics.Matrix3x2;
 
 namespace Framework.UI;
 
@@ -124,8 +125,8 @@ public class MenuCharacterElement : Behaviour, IPointerDrag, IPointerClick
     {
         if (isShown) return;
 
-        GameObject.SetActive(false);
         FreePhotograph();
+        Destroy(GameObject);
     }
 
     public void SetFavorite(bool fav, int index, bool dispatchEvent)
@@ -159,6 +160,8 @@ public class MenuCharacterElement : Behaviour, IPointerDrag, IPointerClick
         draggable.PointerDrag(finger, eventData.Id, 0, Vector2.Up);
         character!.ChangeBodyState(CharacterState.Standing);
         Fly(character.Transform.GetChild(0));
+        captureImage!.KillTweens();
+        captureImage.Alpha = 0;
         scrollRect?.WhenDragEnded(eventData);
         Hide(animate: true, fade: false);
         OnElementRemoved?.Invoke(this);
@@ -277,13 +280,27 @@ public class MenuCharacterElement : Behaviour, IPointerDrag, IPointerClick
 
         // As small as the photograph; it grows to its size in the hand already.
         look.LocalScale *= captureImage.Transform.WorldScale.x * _scale;
-        var flight = Flight = look.TweenLocalMove(Vector3.Zero, FlightDuration);
+        var flight = Flight = look.TweenLocalMove(Vector3.Zero, FlightDuration).OnStep(() => TakeAlong(look));
+        TakeAlong(look);
         if (handler is not { } seated) return;
 
         seated.onReceivingBySocket += Arrive;
         flight.OnEnded(() => seated.onReceivingBySocket -= Arrive);
 
         void Arrive(Socket socket) => flight.Kill(complete: true);
+    }
+
+    /// <summary>The shadow comes with the body.</summary>
+    private static void TakeAlong(Transform look)
+    {
+        if (look.Parent is not { } person) return;
+
+        var (size, way, feet) = (MathF.Min(look.LocalScale.x, 1), look.Position - person.Position, person.Position);
+        Matrix3x2? shift = look.LocalPosition == Vector3.Zero ? null : Matrix3x2.CreateScale(size, new System.Numerics.Vector2(feet.x, feet.y)) * Matrix3x2.CreateTranslation(way.x, way.y);
+        foreach (var part in person.Children)
+        {
+            if (part != look) part.DrawnShift = shift;
+        }
     }
 
     private void FreePhotograph()
