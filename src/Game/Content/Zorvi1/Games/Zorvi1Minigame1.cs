@@ -65,12 +65,7 @@ public class Zorvi1Minigame1 : MiniGameBase
         move.moveX = move.moveY = true;
         gameLevel.LocalPosition = gameLevel.LocalPosition with { x = 0 };
         Transform.Position = playerPos.Position with { z = Transform.Position.z };
-
-        foreach (var tile in allTiles) Hide(tile);
-        tiles.Clear();
-        tileOffset = 0;
-        // Once the tiles have run out, asking again brings none.
-        for (var i = 0; i < startTileNum && tiles.Count == i; i++) PlaceNewTile(i, i < FixedTiles);
+        LayTiles(startTileNum);
     }
 
     public void StartMove() => canMove = true;
@@ -135,7 +130,7 @@ public class Zorvi1Minigame1 : MiniGameBase
         var origin = MiniGameMemory.ReadOrigin(ifUnknown: "abc");
         Log.Info(origin);
         roomNavigator.AimAt(origin, living, kidsRoom);
-        tileOffset = -tileSize;
+        LayTiles(FixedTiles);
         move = Get<ObjectDrag>()!;
         highscore = MiniGameMemory.ReadBest(BestKey);
         minXPos = tileRemovePos.Position.x;
@@ -159,6 +154,15 @@ public class Zorvi1Minigame1 : MiniGameBase
     protected override void WhenTriggerEntered(Collider2D other)
     {
         if (IsPlaying && other.GameObject.Layer == GameLayers.Floor) Died();
+    }
+
+    private void LayTiles(int count)
+    {
+        foreach (var tile in allTiles) Hide(tile);
+        tiles.Clear();
+        tileOffset = 0;
+        // Once the tiles have run out, asking again brings none.
+        for (var i = 0; i < count && tiles.Count == i; i++) PlaceNewTile(i, i < FixedTiles);
     }
 
     private static void Hide(Transform tile) => tile.LocalPosition = tile.LocalPosition with { y = OutOfSight };

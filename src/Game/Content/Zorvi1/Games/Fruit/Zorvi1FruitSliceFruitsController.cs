@@ -92,7 +92,12 @@ public partial class Zorvi1FruitSliceFruitsController : MiniGameBase
         StartRoutine(EndGame());
     }
 
-    protected override void WhenStarted() => StartRoutine(GetReady());
+    protected override void WhenStarted()
+    {
+        exitButton = exitButtonTransform.Get<Button>()!;
+        exitButton.OnClicked += ExitGame;
+        StartRoutine(GetReady());
+    }
 
     protected override void WhenFrame()
     {
@@ -124,8 +129,6 @@ public partial class Zorvi1FruitSliceFruitsController : MiniGameBase
         highScoreText = highScoreTransform.Get<TextLabel>()!;
         replayScoreText = replayScoreTransform.Get<TextLabel>()!;
         progressBar = timeTransform.GetChild(0).Get<Image>()!;
-        exitButton = exitButtonTransform.Get<Button>()!;
-        exitButton.OnClicked += ExitGame;
         replayTransform.GetBelow<Button>(includeInactive: true)!.OnClicked += StartGame;
         playButtonTransform.Get<Button>()!.OnClicked += StartGame;
         GamePanel.Open(playPanel, playOnStart);
