@@ -314,8 +314,11 @@ public sealed class HomePropTests() : RoomPlay("living")
 
         Press("Steam engine/Main switch");
         Game.Drag("Steam engine/Handle", right: -2, up: 0);
-        Assert.Equal((1, true), (Volume(), Smokes()));
+        Assert.Equal((0, false), (Volume(), Smokes()));
+        Restart();
+        Assert.Equal((0, false, true), (Volume(), Smokes(), Picture("Steam engine/Handle").Enabled));
         Press("Steam engine/Main switch");
+        Assert.Equal((1, true), (Volume(), Smokes()));
         Game.Drag("Steam engine/Handle", right: -2, up: 0);
         Assert.Equal((0, false), (Volume(), Smokes()));
     }

@@ -1,11 +1,15 @@
 using System.Collections;
+using Content.Common;
 using Framework.Actions;
 using Framework.Core;
 using Framework.Utility;
 
 namespace Framework.Custom;
 
-/// <summary>A slider: the further to the right, the louder a machine and the longer its smoke. At the left end the smoke stops. A tap counts as a drag.</summary>
+/// <summary>
+/// A slider: the further to the right, the louder a machine and the longer its smoke. At the left end the smoke stops. A tap counts
+/// as a drag. If there is a <see cref="Switch"/> beside it, the machine stands still while that is off.
+/// </summary>
 [SavedLast]
 public sealed class Zorvi1SmokeExhaustSecond : Behaviour
 {
@@ -33,6 +37,16 @@ public sealed class Zorvi1SmokeExhaustSecond : Behaviour
     public float maxWorldValue;
 
     private Vector2 _lastPosition;
+
+    private bool IsSwitchedOff => Get<Switch>() is { IsOn: false };
+
+    /// <summary>To be called when the machine has been switched on or off.</summary>
+    public void HeedSwitch()
+    {
+        SetVolume(currentVolume);
+        if (IsSwitchedOff || IsAt(minWorldValue)) psControl.OrNull()?.Revert();
+        else psControl.OrNull()?.Execute();
+    }
 
     protected override void WhenStarted()
     {
@@ -86,6 +100,6 @@ public sealed class Zorvi1SmokeExhaustSecond : Behaviour
     private void SetVolume(float volume)
     {
         currentVolume = volume;
-        audioControl.OrNull()?.control.AudioController.OrNull()?.Volume = volume;
+        audioControl.OrNull()?.control.AudioController.OrNull()?.Volume = IsSwitchedOff ? 0 : volume;
     }
 }
