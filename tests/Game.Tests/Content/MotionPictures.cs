@@ -7,7 +7,8 @@ namespace Game.Tests.Content;
 
 /// <summary>
 /// For people to look at: strips of twelve frames, a twentieth of a second apart, of all that moves when a child plays, in
-/// <c>out/plays/motion</c>, with a list of what jumped there. <c>ROOMFOLK_ROOMS="kitchen reef"</c> chooses the rooms.
+/// <c>out/plays/motion</c>, with a list of what jumped or switched there. <c>ROOMFOLK_ROOMS="kitchen reef"</c> chooses the rooms,
+/// <c>ROOMFOLK_THINGS="drawer,/Lid"</c> the things by a part of their path; <c>ROOMFOLK_LIST=1</c> makes only the list.
 /// </summary>
 public sealed class MotionPictures : IDisposable
 {
@@ -16,6 +17,9 @@ public sealed class MotionPictures : IDisposable
     private const int Cell = 130;
     private const int Rows = 10;
     private const int Caption = 14;
+
+    private static readonly bool s_onlyLists = Environment.GetEnvironmentVariable("ROOMFOLK_LIST") is not null;
+    private static readonly string[] s_wanted = Environment.GetEnvironmentVariable("ROOMFOLK_THINGS")?.Split(',') ?? [""];
 
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-motion").FullName;
     private readonly List<(string Name, List<SKBitmap> Strip)> _strips = [];
@@ -37,7 +41,7 @@ public sealed class MotionPictures : IDisposable
         foreach (var thing in Rooms.CurrentRoom!.SaveScene!.GetAll<Component>().Concat(Rooms.CurrentRoom.StaticHierarchy.Find()!.GetAll<Component>()).Where(static part => part is IInput).ToList())
         {
             if (thing == null || thing is not Behaviour { IsActiveAndEnabled: true } || thing.Get<RoomNavigator>() is not null) continue;
-            if (FindPoint(thing) is not { } point) continue;
+            if (!IsWanted(thing) || FindPoint(thing) is not { } point) continue;
 
             Keep(thing.Name, thing, () => _game.Play($"0 down {_game.At(point)}\n0.1 up"), 1.1f);
             _game.Run(0.4f);
@@ -53,7 +57,7 @@ public sealed class MotionPictures : IDisposable
     {
         foreach (var thing in FindThings())
         {
-            if (thing == null || FindPoint(thing) is not { } point) continue;
+            if (thing == null || !IsWanted(thing) || FindPoint(thing) is not { } point) continue;
 
             var side = point.x > (Rooms.CurrentRoom!.LeftLimit + Rooms.CurrentRoom.RightLimit) / 2 ? -1 : 1;
             Keep(thing.Name + " lifted", thing, () => _game.Play($"0 down {_game.At(point)}\n0.1 move {_game.At(point)}\n0.5 move {_game.At(point + new Vector2(side, 1.2f))}"), 0);
@@ -71,7 +75,7 @@ public sealed class MotionPictures : IDisposable
         var tried = new HashSet<string>();
         foreach (var socket in Rooms.CurrentRoom!.SaveScene!.GetAll<Socket>())
         {
-            if (socket == null || !socket.IsActiveAndEnabled || socket.zone?.zoneCollider is not { Enabled: true } area) continue;
+            if (socket == null || !IsWanted(socket) || !socket.IsActiveAndEnabled || socket.zone?.zoneCollider is not { Enabled: true } area) continue;
 
             var owner = socket.GetAbove<Draggable>(includeInactive: true);
             var kinds = string.Join(' ', socket.tags.Select(static tag => tag?.Name));
@@ -100,6 +104,10 @@ public sealed class MotionPictures : IDisposable
 
     private static List<Draggable> FindThings() => [.. Rooms.CurrentRoom!.SaveScene!.GetAll<Draggable>().Where(static thing => thing is { IsActiveAndEnabled: true })];
 
+    private static bool IsWanted(Component thing) => s_wanted.Any(name => PathOf(thing).Contains(name, StringComparison.Ordinal));
+
+    private static string PathOf(Component thing) => thing.Transform.Parent is { } parent ? PathOf(parent) + "/" + thing.Name : thing.Name;
+
     private void Film(string kind, string game, Action play)
     {
         _kind = kind;
@@ -127,15 +135,16 @@ public sealed class MotionPictures : IDisposable
         var (middle, size) = Frame(about);
         using (var watch = new MotionWatch(_game, picture => about != null && picture.Transform.IsChildOf(about.Transform)))
         {
-            _game.Ran += Shoot;
+            if (!s_onlyLists) _game.Ran += Shoot;
             play();
             _game.Run(wait);
-            while (strip.Count < Frames) _game.Run(_game.Frame);
+            while (!s_onlyLists && strip.Count < Frames) _game.Run(_game.Frame);
             _game.Ran -= Shoot;
+            _jumps.AddRange(watch.DescribeSwitches().Select(line => $"{_room} [{name}] {line}"));
             _jumps.AddRange(watch.Describe().Select(line => $"{_room} [{name}] {line}"));
         }
 
-        _strips.Add((name, strip));
+        if (!s_onlyLists) _strips.Add((name, strip));
         if (_strips.Count == Rows) Write();
 
         void Shoot()

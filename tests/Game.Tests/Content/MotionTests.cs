@@ -137,7 +137,75 @@ public sealed class MotionTests() : RoomPlay("kitchen")
         using var watch = new MotionWatch(Game);
         Game.Play($"0 down {Game.At(head)}\n0.1 move {Game.At(head)}\n0.5 move {Game.At(head, 0.9f, 0.6f)}");
         Assert.Equal("nothing", Holds(place));
-        Assert.DoesNotContain(watch.Describe(), line => line.Contains(head, StringComparison.Ordinal) && line.Contains("jumps", StringComparison.Ordinal));
+        Assert.DoesNotContain(watch.Describe(), line => line.Contains(head, StringComparison.Ordinal) && (line.Contains("jumps", StringComparison.Ordinal) || line.Contains("grows", StringComparison.Ordinal)));
+    }
+
+    /// <summary>At any number of frames a second.</summary>
+    [Theory]
+    [InlineData("kitchen", "sink/Lower drawer", "hedgehog", "counter-drawer")]
+    [InlineData("kitchen", "umbrella", "umbrella")]
+    [InlineData("bedroom", "school-bag", "school-bag")]
+    [InlineData("street", "Parrot's window", "Friend")]
+    [InlineData("living", "fireplace", "Blaze")]
+    [InlineData("tower", "Treasure chest/Lid", "crown", "gem")]
+    public void What_opens_comes_or_goes_at_a_tap_does_so_in_more_than_one_frame(string room, string thing, params string[] pictures)
+    {
+        foreach (var rate in (int[])[30, 60])
+        {
+            Rate = rate;
+            Start(room);
+            Game.LookAt((Vector2)Game.Find(thing).Position);
+            for (var taps = 0; taps < 2; taps++)
+            {
+                using var watch = new MotionWatch(Game);
+                Game.Play($"0 down {Game.At(thing)}\n0.1 up");
+                Game.Run(0.8f);
+                Assert.DoesNotContain(watch.DescribeSwitches(), line => pictures.Any(picture => line.Contains(picture, StringComparison.Ordinal)));
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData(30)]
+    [InlineData(60)]
+    public void A_bin_swallows_things_little_by_little(int rate)
+    {
+        Rate = rate;
+        Hold("football", "pedal-bin/Inside");
+        using (var watch = new MotionWatch(Game))
+        {
+            Game.Play("0 up");
+            Game.Run(0.25f);
+            Assert.DoesNotContain(watch.Describe(), static line => line.Contains("football", StringComparison.Ordinal));
+        }
+
+        // It lies there small at once, for whoever saves or looks into it.
+        var size = Game.Find("football").LocalScale;
+        Assert.True(size.x < 1);
+        Restart();
+        Assert.Equal(size, Game.Find("football").LocalScale);
+    }
+
+    [Fact]
+    public void Toast_rises_out_of_its_slot()
+    {
+        Rate = 60;
+        Press("toaster");
+        using var watch = new MotionWatch(Game);
+        Game.Run(5);
+        Assert.Equal("nothing", Holds("toaster/Slot"));
+        Assert.DoesNotContain(watch.Describe(), static line => line.Contains("toast/Look jumps", StringComparison.Ordinal));
+    }
+
+    /// <summary>What is used up is gone at once. Only a trace of it shrinks, and no room is saved with one.</summary>
+    [Fact]
+    public void The_last_bite_shrinks_away()
+    {
+        using var watch = new MotionWatch(Game);
+        Hold("cookie", "ada" + Mouth, 6);
+        Assert.False(Game.Find("cookie").GameObject.IsActiveInHierarchy);
+        Assert.DoesNotContain(watch.DescribeSwitches(), static line => line.Contains("cookie", StringComparison.Ordinal) && line.Contains("vanishes", StringComparison.Ordinal));
+        Assert.DoesNotContain(Rooms.CurrentRoom!.SaveScene!.GetAll<Transform>(includeInactive: true), static part => part.Name == "Trace");
     }
 
     [Fact]

@@ -18,6 +18,11 @@ internal sealed class MotionWatch : IDisposable
     /// <summary>What stands beside a jump must be so much calmer.</summary>
     private const float Calm = 0.3f;
 
+    /// <summary>What is drawn no larger than this is not seen.</summary>
+    private const float Thin = 0.02f;
+
+    private const float LeastArea = 0.08f;
+    private const float LeastStretch = 0.02f;
     private const float Faint = 0.1f;
     private const float FarAway = 20;
 
@@ -56,6 +61,45 @@ internal sealed class MotionWatch : IDisposable
         lines.AddRange(FindSwaps(pictures));
         lines.Sort(StringComparer.Ordinal);
         return lines;
+    }
+
+    /// <summary>A line for each picture that comes, goes or turns into another one from one frame to the next, and neither grows, shrinks nor stretches there.</summary>
+    public List<string> DescribeSwitches()
+    {
+        var lines = new List<string>();
+        foreach (var picture in _frames.SelectMany(static frame => frame.Keys).ToHashSet())
+        {
+            for (var i = 2; i < _frames.Count - 1; i++)
+            {
+                if (JudgeSwitch(picture, i) is { } what) lines.Add(FormattableString.Invariant($"{i * _game.Frame:0.00} {PathOf(picture)} {what}"));
+            }
+        }
+
+        lines.Sort(StringComparer.Ordinal);
+        return lines;
+    }
+
+    private string? JudgeSwitch(SpriteRenderer picture, int i)
+    {
+        var (wasSeen, isSeen) = (_frames[i - 1].TryGetValue(picture, out var before), _frames[i].TryGetValue(picture, out var now));
+        if (wasSeen && isSeen)
+        {
+            var isOther = !ReferenceEquals(before.Sprite, now.Sprite) && now.Area > LeastArea && !Moves(now, i + 1);
+            return isOther ? $"turns from {before.Sprite?.Name} to {now.Sprite?.Name}" : null;
+        }
+
+        if (wasSeen == isSeen) return null;
+
+        var seen = isSeen ? now : before;
+        if (seen.Area < LeastArea || Moves(seen, isSeen ? i + 1 : i - 2)) return null;
+
+        // Another one takes its place, and is judged itself; or it goes on where one like it was.
+        var (here, there) = isSeen ? (_frames[i - 1], _frames[i]) : (_frames[i], _frames[i - 1]);
+        if (here.Any(other => !there.ContainsKey(other.Key) && other.Value.Overlaps(seen) && (!isSeen || ReferenceEquals(other.Value.Sprite, seen.Sprite)))) return null;
+
+        return $"({seen.Sprite?.Name}) {(isSeen ? "appears" : "vanishes")}";
+
+        bool Moves(in Sight sight, int frame) => _frames[frame].TryGetValue(picture, out var beside) && Growth(sight, beside) > LeastStretch;
     }
 
     private static string PathOf(SpriteRenderer picture)
@@ -165,7 +209,7 @@ internal sealed class MotionWatch : IDisposable
             var drawn = new Matrix3x2(world.M11, world.M12, world.M21, world.M22, 0, 0) * shift;
             var scale = new Vector2(new Vector2(drawn.M11, drawn.M12).Length, new Vector2(drawn.M21, drawn.M22).Length);
             var place = System.Numerics.Vector2.Transform(new(bounds.center.x, bounds.center.y), shift);
-            if (bounds.Size.x > 0.02f && bounds.Size.y > 0.02f) frame[picture] = new Sight(new Vector2(place.X, place.Y), bounds.Size, scale, picture.Sprite, i);
+            if (bounds.Size.x > Thin && bounds.Size.y > Thin && scale.x > Thin && scale.y > Thin) frame[picture] = new Sight(new Vector2(place.X, place.Y), bounds.Size, scale, picture.Sprite, i);
         }
 
         _frames.Add(frame);
@@ -180,6 +224,8 @@ internal sealed class MotionWatch : IDisposable
 
     private readonly record struct Sight(Vector2 Place, Vector2 Size, Vector2 Scale, Sprite? Sprite, int Order)
     {
+        public float Area => Size.x * Size.y;
+
         /// <summary>By more than their rims.</summary>
         public bool Overlaps(in Sight other) =>
             MathF.Abs(Place.x - other.Place.x) < (Size.x + other.Size.x) * 0.35f && MathF.Abs(Place.y - other.Place.y) < (Size.y + other.Size.y) * 0.35f;

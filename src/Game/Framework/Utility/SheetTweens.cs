@@ -2,7 +2,7 @@ using Matrix3x2 = System.Numerics.Matrix3x2;
 
 namespace Framework.Utility;
 
-/// <summary>How sheets, books and cards come up over a room, and go.</summary>
+/// <summary>How sheets, books and cards come up over a room, and go; and how things and pictures do so within it.</summary>
 public static class SheetTweens
 {
     private const float SecondsToOpen = 0.35f;
@@ -33,31 +33,47 @@ public static class SheetTweens
     /// </summary>
     public static void PopOut(this Component panel)
     {
-        if (Camera.Main is not { } view) return;
+        if (Camera.Main is { } view) MakeTrace(panel, view.Transform, EndGrowth(panel));
+    }
 
-        var trace = MakeTrace("Trace", view.Transform, panel.Transform);
-        if (panel.Get<SortingGroup>() is { } group)
+    /// <summary>To be called just before a thing of the room is hidden or gone, whose trace stays where it was.</summary>
+    public static void LeaveTrace(this Component thing)
+    {
+        if (thing.GameObject.IsActiveInHierarchy && thing.Transform.WorldScale.x != 0) MakeTrace(thing, thing.Transform.Parent, 1);
+    }
+
+    /// <summary>A new thing of the room is drawn growing, whatever else moves it meanwhile.</summary>
+    public static void Emerge(this Component thing)
+    {
+        var pictures = Part(thing).Pictures;
+        thing.TweenNumber(0, 1, SecondsToOpen, size => DrawAt(size, pictures, thing.Transform.Position)).Ease(Ease.OutBack).OnEnded(() => DrawAt(1, pictures, default)).From(0);
+    }
+
+    /// <summary>Shows an object in the place of another one; either may be missing. If both are pictures, it stretches out of that one.</summary>
+    public static void TakePlaceOf(this GameObject? part, GameObject? other)
+    {
+        var before = other.OrNull() is { IsActiveInHierarchy: true } seen ? seen.Get<SpriteRenderer>() : null;
+        other.OrNull()?.SetActive(false);
+        part.OrNull()?.SetActive(true);
+        if (before is not null) part.OrNull()?.Get<SpriteRenderer>()?.StretchFrom(before.WorldBounds);
+    }
+
+    /// <summary>It is drawn stretching from where the picture before it was.</summary>
+    public static void StretchFrom(this SpriteRenderer picture, Bounds before)
+    {
+        if (!picture.GameObject.IsActiveInHierarchy || before == picture.WorldBounds) return;
+
+        // Whatever it belongs to may hop meanwhile.
+        var start = before.center - picture.Transform.Position;
+        picture.TweenNumber(0, 1, SecondsToOpen, part =>
         {
-            var own = trace.GameObject.Add<SortingGroup>();
-            (own.SortingLayer, own.SortingOrder) = (group.SortingLayer, group.SortingOrder);
-        }
+            var now = picture.WorldBounds;
+            var way = (picture.Transform.Position + start - now.center) * (1 - part);
+            picture.Transform.DrawnShift = Matrix3x2.CreateScale(ShareOf(before.Size.x, now.Size.x, part), ShareOf(before.Size.y, now.Size.y, part), new(now.center.x, now.center.y))
+                * Matrix3x2.CreateTranslation(way.x, way.y);
+        }).Ease(Ease.OutBack).OnEnded(() => picture.Transform.DrawnShift = null).From(0);
 
-        var card = MakeTrace("Card", trace, panel.Transform);
-        var size = EndGrowth(panel);
-        card.LocalScale *= size;
-        var order = 0;
-        foreach (var part in StageRenderer.ListAll())
-        {
-            if (part is not SpriteRenderer picture || !picture.Transform.IsChildOf(panel.Transform)) continue;
-
-            var isVeil = IsVeil(picture);
-            var copy = MakeTrace(picture.Name, isVeil ? trace : card, picture.Transform).GameObject.Add<SpriteRenderer>();
-            (copy.Sprite, copy.Color, copy.Light, copy.FlipX, copy.FlipY) = (picture.Sprite, picture.Color, picture.Light, picture.FlipX, picture.FlipY);
-            copy.SortingOrder = order++;
-            if (isVeil) copy.TweenNumber(Math.Clamp(size, 0, 1), 0, SecondsToClose, part => copy.Light = copy.Light.WithAlpha(part));
-        }
-
-        card.TweenScale(0, SecondsToClose).Ease(Ease.InQuad).OnEnded(() => Object.Destroy(trace.GameObject));
+        static float ShareOf(float before, float now, float part) => now > 0 ? Maths.Lerp(before / now, 1, part) : 1;
     }
 
     /// <summary>Touches reach at once what lies behind it.</summary>
@@ -89,11 +105,15 @@ public static class SheetTweens
         from = DrawnSizeOf(parts) ?? from;
         return panel.Transform.TweenNumber(from, to, seconds, size =>
         {
-            Vector2 middle = panel.Transform.Position;
-            Matrix3x2? shift = size == 1 ? null : Matrix3x2.CreateScale(size, new System.Numerics.Vector2(middle.x, middle.y));
-            foreach (var part in parts) part.DrawnShift = shift;
+            DrawAt(size, parts, panel.Transform.Position);
             foreach (var veil in veils) veil.Light = veil.Light.WithAlpha(Math.Clamp(size, 0, 1));
         }).From(from);
+    }
+
+    private static void DrawAt(float size, List<Transform> parts, Vector2 middle)
+    {
+        Matrix3x2? shift = size == 1 ? null : Matrix3x2.CreateScale(size, new System.Numerics.Vector2(middle.x, middle.y));
+        foreach (var part in parts) part.DrawnShift = shift;
     }
 
     /// <summary>It is there in full. Returns how large it was drawn.</summary>
@@ -127,11 +147,41 @@ public static class SheetTweens
         }
     }
 
-    private static Transform MakeTrace(string name, Transform parent, Transform original)
+    private static void MakeTrace(Component panel, Transform? under, float size)
     {
-        var trace = new GameObject(name, parent) { HideFlags = Object.DoNotSave }.Transform;
+        var trace = MakeTrace("Trace", under, panel.Transform);
+        if (panel.Get<SortingGroup>() is { } group)
+        {
+            var own = trace.GameObject.Add<SortingGroup>();
+            (own.SortingLayer, own.SortingOrder) = (group.SortingLayer, group.SortingOrder);
+        }
+
+        var card = MakeTrace("Card", trace, panel.Transform);
+        card.LocalScale *= size;
+        var order = 0;
+        foreach (var part in StageRenderer.ListAll())
+        {
+            if (part is not SpriteRenderer picture || !picture.Transform.IsChildOf(panel.Transform)) continue;
+
+            var isVeil = IsVeil(picture);
+            var copy = MakeTrace(picture.Name, isVeil ? trace : card, picture.Transform).GameObject.Add<SpriteRenderer>();
+            (copy.Sprite, copy.Color, copy.Light, copy.FlipX, copy.FlipY) = (picture.Sprite, picture.Color, picture.Light, picture.FlipX, picture.FlipY);
+            copy.SortingOrder = order++;
+            if (isVeil) copy.TweenNumber(Math.Clamp(size, 0, 1), 0, SecondsToClose, part => copy.Light = copy.Light.WithAlpha(part));
+        }
+
+        card.TweenScale(0, SecondsToClose).Ease(Ease.InQuad).OnEnded(() =>
+        {
+            if (trace != null) Object.Destroy(trace.GameObject);
+        });
+    }
+
+    private static Transform MakeTrace(string name, Transform? parent, Transform original)
+    {
+        var trace = new GameObject(name, original.GameObject.Scene) { HideFlags = Object.DoNotSave }.Transform;
+        trace.SetParent(parent);
         (trace.Position, trace.Rotation) = (original.Position, original.Rotation);
-        var (size, outer) = (original.WorldScale, parent.WorldScale);
+        var (size, outer) = (original.WorldScale, parent?.WorldScale ?? Vector3.One);
         trace.LocalScale = new Vector3(size.x / outer.x, size.y / outer.y, 1);
         return trace;
     }

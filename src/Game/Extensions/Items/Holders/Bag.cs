@@ -48,8 +48,8 @@ public class Bag : Behaviour, IPutToRest
 
     public void OpenClose(bool active)
     {
-        lidOpen.OrNull()?.SetActive(active);
-        lidClosed.OrNull()?.SetActive(!active);
+        if (active) lidOpen.TakePlaceOf(lidClosed);
+        else lidClosed.TakePlaceOf(lidOpen);
         if ((socket.OrNull() ?? GetBelow<Socket>(includeInactive: true)) is not { } inside) return;
 
         inside.TakeStock();

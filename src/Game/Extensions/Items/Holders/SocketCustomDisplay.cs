@@ -173,6 +173,8 @@ public class SocketCustomDisplay : Behaviour
         }
 
         if (intoFinger && item.TakeFinger(_clickable!, _clickable!.Transform.Position)) return;
+
+        item.Emerge();
         if (intoFinger || beginFallAfter) item.BeginFall();
     }
 

@@ -4,6 +4,7 @@ using Framework.Core;
 using Framework.Core.Managers;
 using Framework.Core.Sockets;
 using Framework.Utility;
+using Matrix3x2 = System.Numerics.Matrix3x2;
 
 namespace Framework.Extensions;
 
@@ -186,6 +187,14 @@ public sealed class Trashcan : Behaviour, IPutToRest
         DestroyItems(thrown.GetAllBelow<Draggable>(includeInactive: true));
         socket!.HideQueueItems();
         socket.ShowNextInQueue(enableColliders: false);
+        if (thrown.Get<Draggable>() is { IsLeaving: false } item) ShowShrinking(item);
+    }
+
+    /// <summary>It is as small as it lies there already, and only seen at its own size for a moment yet.</summary>
+    private static void ShowShrinking(Draggable item)
+    {
+        var size = item.Transform.LocalScale;
+        item.GlideFrom(Matrix3x2.CreateScale(1 / size.x, 1 / size.y) * item.GetPlace());
     }
 
     private void Socket_RemovedHandler(Socket pile, SocketHandlerBase? handler)

@@ -83,6 +83,7 @@ public partial class SeedPlant : Behaviour
 
         plantSpriteRenderer.OrNull()?.GameObject.SetActive(true);
         if (!hasStoppedGrowing) animator.OrNull()?.Display(0, 1);
+        plantSpriteRenderer.OrNull()?.Emerge();
         (hasStoppedGrowing, growStarted) = (false, true);
         KeepGrowing();
         PlaySound();
@@ -99,7 +100,9 @@ public partial class SeedPlant : Behaviour
     /// <summary>One step of growth.</summary>
     public void ChangeState()
     {
+        var before = plantSpriteRenderer.OrNull()?.WorldBounds;
         animator.OrNull()?.Execute();
+        if (before is { } size) plantSpriteRenderer!.StretchFrom(size);
         EventPair.Raise(OnStateChange, StateChange);
     }
 

@@ -94,6 +94,7 @@ public class SimpleSpawner : Behaviour
         if (destroyAfterSeconds != ForEver) LimitLife(copy);
         if (copy.Get<Draggable>() is { } thing) SetFree(thing);
         else copy.GetOrAdd<ObjectCallbackEvents>();
+        if (!generateInPointer) (copy.Get<Draggable>() ?? (Component)copy.Transform).Emerge();
 
         lastSpawnedTime = Time.Now;
         PlaySound();

@@ -1,4 +1,5 @@
 using Framework.Core.Sockets;
+using Framework.Utility;
 
 namespace Framework.Core;
 
@@ -24,6 +25,8 @@ public sealed class RoomItemSender : RoomItemTransfer
         {
             // One that goes may take others with it.
             if (i >= from.Count || from.elements[i].OrNull() is not { } handler || !from.TryToRemove(handler, drop: false, supressErrors: true)) continue;
+
+            handler.LeaveTrace();
 
             // In its own size, however large its holder is drawn or has made it.
             handler.Transform.SetParent(null);

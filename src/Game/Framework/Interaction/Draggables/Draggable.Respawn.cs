@@ -36,6 +36,9 @@ public sealed partial class Draggable
             EndFall();
         }
 
+        var isSeen = !forever && !destroyForever && (originalParent is null || !deactivate);
+        if (!isSeen) this.LeaveTrace();
+
         _isUsedUp = forever || destroyForever || originalParent is not null;
         if (forever || destroyForever) Destroy(GameObject);
         else if (originalParent is null) Log.Warning($"{GetType().FullName} can not respawn: no original parent for {GameObject}", this);

@@ -1,3 +1,5 @@
+using Framework.Utility;
+
 namespace Framework.Actions;
 
 /// <summary>Shows another picture while it is on.</summary>
@@ -16,7 +18,7 @@ public sealed class ActionSpriteSwap : ActionWithEvents
         if (!AcceptsCommand() || !FindRenderer()) return;
 
         RaiseExecuteStart();
-        _spriteRenderer!.Sprite = swap;
+        Show(_spriteRenderer!, swap);
         isOn = true;
         RaiseExecuteEnd();
         if (updateColliders) FitColliders();
@@ -28,7 +30,7 @@ public sealed class ActionSpriteSwap : ActionWithEvents
         if (!AcceptsCommand() || !FindRenderer()) return;
 
         RaiseRevertStart();
-        (target.OrNull()?.Get<SpriteRenderer>() ?? _spriteRenderer!).Sprite = original;
+        Show(target.OrNull()?.Get<SpriteRenderer>() ?? _spriteRenderer!, original);
         isOn = false;
         RaiseRevertEnd();
         if (updateColliders) FitColliders();
@@ -51,6 +53,13 @@ public sealed class ActionSpriteSwap : ActionWithEvents
     {
         if (FindRenderer()) RestoreState();
         else Log.Warning($"{GetType().FullName} does not have a <b>SpriteRenderer</b> to swap sprites for <b>{Name}</b>", this);
+    }
+
+    private static void Show(SpriteRenderer renderer, Sprite? picture)
+    {
+        var before = renderer.WorldBounds;
+        renderer.Sprite = picture;
+        renderer.StretchFrom(before);
     }
 
     private bool FindRenderer()

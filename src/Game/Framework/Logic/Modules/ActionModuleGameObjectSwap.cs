@@ -1,3 +1,5 @@
+using Framework.Utility;
+
 namespace Framework.ActionModules;
 
 /// <summary>Shows one object in the place of another.</summary>
@@ -14,8 +16,7 @@ public sealed class ActionModuleGameObjectSwap : ActionModuleGameObject
         if (!TakeObjects(target, swap)) return;
 
         RaiseExecuteStart();
-        targetGameObject!.SetActive(false);
-        swapTargetGameObject!.SetActive(true);
+        swapTargetGameObject.TakePlaceOf(targetGameObject);
         RaiseExecuteEnd();
     }
 
@@ -27,8 +28,7 @@ public sealed class ActionModuleGameObjectSwap : ActionModuleGameObject
         if (!TakeObjects(target, swap)) return;
 
         RaiseRevertStart();
-        targetGameObject!.SetActive(true);
-        swapTargetGameObject!.SetActive(false);
+        targetGameObject.TakePlaceOf(swapTargetGameObject);
         RaiseRevertEnd();
     }
 

@@ -159,7 +159,10 @@ public sealed class EventDelayer : Behaviour, IPutToRest
         {
             Stop();
             events?.Invoke();
-            if (destroy && component != null) Destroy(component is Transform transform ? transform.GameObject : component);
+            if (!destroy || component == null) return;
+
+            if (component is Transform thing) thing.LeaveTrace();
+            Destroy(component is Transform ? component!.GameObject : component);
         }
     }
 }

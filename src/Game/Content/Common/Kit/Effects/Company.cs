@@ -17,6 +17,7 @@ internal sealed class Company
     private const float Tolerance = 1e-4f;
 
     private readonly List<Transform> _members = [];
+    private Matrix3x2? _shift;
 
     /// <summary>All that belongs to the same thing, but for its shadow, its steam and what opens beside it.</summary>
     public void GatherAllBeside(Transform part)
@@ -51,17 +52,25 @@ internal sealed class Company
     /// <param name="size">How large.</param>
     public void Follow(Transform part, Vector3 place, float turn, Vector3 size)
     {
-        if (_members.Count == 0) return;
-
-        var shift = ShiftFrom(part, place, turn, size);
-        foreach (var member in _members) member.DrawnShift = shift;
+        if (_members.Count > 0) Shift(ShiftFrom(part, place, turn, size));
     }
 
     /// <summary>They are drawn where they are.</summary>
     public void Leave()
     {
-        foreach (var member in _members) member.DrawnShift = null;
+        Shift(null);
         _members.Clear();
+    }
+
+    /// <summary>A lid that swings, or somebody who pops up, goes a way of its own meanwhile.</summary>
+    private void Shift(in Matrix3x2? shift)
+    {
+        foreach (var member in _members)
+        {
+            if (member.DrawnShift == _shift) member.DrawnShift = shift;
+        }
+
+        _shift = shift;
     }
 
     /// <summary>In the world: what leads from the part at rest to the part as it is now; null for nothing.</summary>

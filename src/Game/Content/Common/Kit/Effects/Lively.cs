@@ -1,3 +1,5 @@
+using Framework.Utility;
+
 namespace Content.Common;
 
 /// <summary>
@@ -17,6 +19,7 @@ public class Lively : Behaviour
     public float Turn;
 
     private readonly Company _company = new();
+    private Tween _move;
 
     public void Hop() => Hop(0.35f);
 
@@ -75,15 +78,14 @@ public class Lively : Behaviour
         Transform.TweenLocalMove(Place, seconds).Ease(Ease.OutBack);
     }
 
-    /// <summary>Pops up. What it does next ends that.</summary>
+    /// <summary>Pops up, whatever else it does meanwhile.</summary>
     public void Appear()
     {
         GameObject.SetActive(true);
         if (!KnowsRest) return;
 
         Rest();
-        Transform.LocalScale = Vector3.Zero;
-        Transform.TweenScale(Size, 0.25f).Ease(Ease.OutBack);
+        this.Emerge();
     }
 
     /// <summary>Ducks out of sight.</summary>
@@ -123,14 +125,14 @@ public class Lively : Behaviour
     {
         Rest();
         _company.GatherFrom(Transform);
-        this.TweenNumber(0, 1, seconds, change).OnStep(TakeAlong);
+        _move = this.TweenNumber(0, 1, seconds, change).OnStep(TakeAlong);
     }
 
     private void TakeAlong() => _company.Follow(Transform, Place, Turn, Size);
 
     private void Rest()
     {
-        this.KillTweens();
+        _move.Kill();
         Transform.KillTweens();
         _company.Leave();
         Transform.LocalPosition = Place;

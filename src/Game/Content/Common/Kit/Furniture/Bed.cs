@@ -1,5 +1,5 @@
 using Framework.Core.Sockets;
-using Matrix3x2 = System.Numerics.Matrix3x2;
+using Framework.Utility;
 
 namespace Content.Common;
 
@@ -7,8 +7,6 @@ namespace Content.Common;
 [SavedLast, Needs(typeof(Socket))]
 public class Bed : Behaviour
 {
-    private const float SecondsToLift = 0.3f;
-
     /// <summary>Shown only while somebody sleeps: a raised blanket, snoring.</summary>
     public GameObject[] Asleep = [];
 
@@ -41,17 +39,8 @@ public class Bed : Behaviour
         _isOccupied = isOccupied;
         Asleep.SetActive(isOccupied);
         Empty.SetActive(!isOccupied);
-        if (moves && isOther && BlanketOf(Asleep) is { } raised && BlanketOf(Empty) is { } flat) Lift(isOccupied ? raised : flat, isOccupied ? flat : raised);
+        if (moves && isOther && BlanketOf(Asleep) is { } raised && BlanketOf(Empty) is { } flat) (isOccupied ? raised : flat).StretchFrom((isOccupied ? flat : raised).WorldBounds);
     }
 
     private static SpriteRenderer? BlanketOf(GameObject[] parts) => parts.Select(static part => part.OrNull()?.Get<SpriteRenderer>()).FirstOrDefault();
-
-    /// <summary>It begins as high as the one before it was.</summary>
-    private void Lift(SpriteRenderer blanket, SpriteRenderer before)
-    {
-        var (area, height) = (blanket.WorldBounds, before.WorldBounds.Size.y);
-        var edge = new System.Numerics.Vector2(area.center.x, area.Min.y);
-        this.TweenNumber(0, 1, SecondsToLift, part => blanket.Transform.DrawnShift = part == 1 ? null : Matrix3x2.CreateScale(1, Maths.Lerp(height / area.Size.y, 1, part), edge))
-            .Ease(Ease.OutBack).From(0);
-    }
 }

@@ -1,11 +1,12 @@
+using Framework.Utility;
 using Matrix3x2 = System.Numerics.Matrix3x2;
 
 namespace Content.Common;
 
 /// <summary>
 /// A door or a lid that is drawn twice, shut and open; the open one has its pivot on the hinge. As it turns it narrows to its edge, and widens
-/// again on the other side; a curtain is pushed together. Turned back on its way, it comes back from there. Boards under a lid show while
-/// that is up, and what they hold rises and sinks with it.
+/// again on the other side; a curtain is pushed together, and a drawer comes towards the player. Turned back on its way, it comes back from
+/// there. Boards under a lid show while that is up, and what they hold rises and sinks with it; so does what a drawer holds.
 /// </summary>
 internal sealed class Leaf(Component owner, Hinge hinge, IReadOnlyList<GameObject?> shut, IReadOnlyList<GameObject?> open, IReadOnlyList<GameObject?> boards)
 {
@@ -26,6 +27,9 @@ internal sealed class Leaf(Component owner, Hinge hinge, IReadOnlyList<GameObjec
     /// <summary>From 0, shut, to 1, open.</summary>
     private float _way;
 
+    /// <summary>It shows the boards itself while it turns.</summary>
+    public bool RaisesBoards => hinge is Hinge.Level or Hinge.Runners;
+
     public void Show(bool isOpen) => Place(isOpen ? 1 : 0);
 
     public Tween Turn(bool isOpen)
@@ -41,14 +45,14 @@ internal sealed class Leaf(Component owner, Hinge hinge, IReadOnlyList<GameObjec
     private void Swing(float way)
     {
         Place(way);
-        if (hinge != Hinge.Level) return;
+        if (!RaisesBoards) return;
 
-        var isUp = way >= 0.5f;
+        var isUp = hinge == Hinge.Level ? way >= 0.5f : way > 0;
         boards.SetActive(isUp);
         foreach (var board in boards)
         {
             if (board.OrNull()?.Transform is not { } place) continue;
-            foreach (var thing in place.Children) thing.DrawnShift = isUp ? Flatten(ShareAt(way), place.Position) : null;
+            foreach (var thing in place.Children) thing.DrawnShift = isUp ? Flatten(hinge == Hinge.Level ? ShareAt(way) : way, place.Position) : null;
         }
     }
 
@@ -62,6 +66,12 @@ internal sealed class Leaf(Component owner, Hinge hinge, IReadOnlyList<GameObjec
             return;
         }
 
+        if (hinge == Hinge.Runners)
+        {
+            Pull(way);
+            return;
+        }
+
         var isBeyondEdge = way >= 0.5f;
         Widen(shut, !isBeyondEdge, 1 - 2 * way);
         Widen(open, isBeyondEdge, ShareAt(way));
@@ -69,6 +79,19 @@ internal sealed class Leaf(Component owner, Hinge hinge, IReadOnlyList<GameObjec
 
     /// <summary>Of the open one, beyond the edge.</summary>
     private static float ShareAt(float way) => MathF.Max(2 * way - 1, Edge);
+
+    /// <summary>The open one starts where and as large as the shut one was.</summary>
+    private void Pull(float way)
+    {
+        shut.SetActive(way <= 0);
+        open.SetActive(way > 0);
+        for (var i = 0; i < shut.Count; i++)
+        {
+            if (open[i].OrNull()?.Transform is not { } front || shut[i].OrNull()?.Transform is not { } home) continue;
+
+            front.DrawnShift = way == 1 || !Matrix3x2.Invert(front.GetPlace(), out var toOwn) ? null : toOwn * Matrix3x2.Lerp(home.GetPlace(), front.GetPlace(), way);
+        }
+    }
 
     private void Widen(IReadOnlyList<GameObject?> parts, bool isSeen, float width)
     {
@@ -82,7 +105,7 @@ internal sealed class Leaf(Component owner, Hinge hinge, IReadOnlyList<GameObjec
     }
 
     private Matrix3x2? Flatten(float share, Vector2 pivot) => share == 1 ? null
-        : hinge == Hinge.Level ? Matrix3x2.CreateScale(1, share, new(pivot.x, pivot.y))
+        : RaisesBoards ? Matrix3x2.CreateScale(1, share, new(pivot.x, pivot.y))
         : Matrix3x2.CreateScale(share, 1, new(pivot.x, pivot.y));
 }
 
@@ -99,4 +122,7 @@ public enum Hinge
 
     /// <summary>None, but a rod to be drawn along.</summary>
     Curtain = 3,
+
+    /// <summary>None, but runners for a drawer.</summary>
+    Runners = 4,
 }

@@ -26,7 +26,7 @@ public class Switch : Behaviour, IPutToRest
 
     public FrameworkEvent TurnedOff = new();
 
-    /// <summary><see cref="Off"/> begins with doors or lids that are shut, and <see cref="On"/> with the same ones, open.</summary>
+    /// <summary><see cref="Off"/> begins with doors, lids or drawers that are shut, and <see cref="On"/> with the same ones, open.</summary>
     public Hinge Hinge;
 
     private Leaf? _leaf;
@@ -69,10 +69,10 @@ public class Switch : Behaviour, IPutToRest
         (on ? TurnedOn : TurnedOff).Invoke();
     }
 
-    /// <summary>What is inside is seen as long as there is a gap. Under a lid that is later, and the leaf sees to it.</summary>
+    /// <summary>What is inside is seen as long as there is a gap. Under a lid or in a drawer that is later, and the leaf sees to it.</summary>
     private void Turn(Leaf leaf)
     {
-        if (IsOn && Hinge != Hinge.Level) Inside.SetActive(true);
+        if (IsOn && !leaf.RaisesBoards) Inside.SetActive(true);
         leaf.Turn(IsOn).OnCompleted(() =>
         {
             Inside.SetActive(IsOn);
@@ -82,12 +82,11 @@ public class Switch : Behaviour, IPutToRest
 
     private void Show(Action<GameObject, bool> show)
     {
-        for (var i = Leaves; i < Off.Length; i++) Off[i].OrNull()?.SetActive(!IsOn);
-        for (var i = Leaves; i < On.Length; i++)
+        for (var i = Leaves; i < Math.Max(Off.Length, On.Length); i++)
         {
-            if (On[i].OrNull() is not { } part) continue;
-            if (i < Off.Length) part.SetActive(IsOn);
-            else show(part, IsOn);
+            var (off, on) = (i < Off.Length ? Off[i] : null, i < On.Length ? On[i] : null);
+            if (off != null) (IsOn ? on : off).TakePlaceOf(IsOn ? off : on);
+            else if (on != null) show(on, IsOn);
         }
     }
 }

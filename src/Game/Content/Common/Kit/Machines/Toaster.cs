@@ -1,6 +1,7 @@
 using Framework.Core;
 using Framework.Core.Sockets;
 using Framework.Extensions;
+using Matrix3x2 = System.Numerics.Matrix3x2;
 
 namespace Content.Common;
 
@@ -70,7 +71,7 @@ public class Toaster : Behaviour, IMovesLook, IPutToRest
         Hot.SetActive(false);
         this.Say(EndSound);
         Look.PunchScale(new Vector3(-0.12f, 0.2f, 0), 0.4f, vibrato: 5);
-        foreach (var thing in Slot!.elements.ToArray()) FlingOut(Slot, thing);
+        foreach (var thing in Slot!.elements.ToArray()) Lift(Slot, thing);
     }
 
     /// <summary>What designers have put in waits for a tap.</summary>
@@ -99,6 +100,11 @@ public class Toaster : Behaviour, IMovesLook, IPutToRest
     }
 
     private void Answer(UpInputData touch) => SwitchOn();
+
+    /// <summary>As fast as it will fly, but still behind the front.</summary>
+    private void Lift(Socket slot, SocketHandlerBase thing) =>
+        thing.TweenNumber(0, Depth, Depth / Speed.y, height => thing.Transform.DrawnShift = Matrix3x2.CreateTranslation(0, height)).Ease(Ease.Linear)
+            .OnCompleted(() => FlingOut(slot, thing)).OnEnded(() => thing.Transform.DrawnShift = null);
 
     private void FlingOut(Socket slot, SocketHandlerBase thing)
     {
