@@ -36,8 +36,8 @@ public sealed partial class Draggable
             EndFall();
         }
 
-        var isSeen = !forever && !destroyForever && (originalParent is null || !deactivate);
-        if (!isSeen) this.LeaveTrace();
+        // A bin goes on showing it.
+        if (forever || destroyForever || (deactivate && originalParent is not null)) this.LeaveTrace();
 
         _isUsedUp = forever || destroyForever || originalParent is not null;
         if (forever || destroyForever) Destroy(GameObject);
@@ -56,7 +56,11 @@ public sealed partial class Draggable
     public void TryToRespawn()
     {
         isRespawning = true;
-        if (Get<DraggableSocketHandler>() is { InSocket: true } handler) handler.DiscardFromCurrentSocket(drop: false);
+        if (Get<DraggableSocketHandler>() is { InSocket: true } handler)
+        {
+            this.LeaveTrace();
+            handler.DiscardFromCurrentSocket(drop: false);
+        }
 
         CancelCall(nameof(TryToRespawn));
         var home = originalParent?.StoredComponent as IHoldGameObject;
@@ -219,6 +223,8 @@ public sealed partial class Draggable
 
     private void ReturnTo(IHoldGameObject holder)
     {
+        // What was eaten grows by itself.
+        if (Transform.ChildCount == 0 || Transform.GetChild(0).LocalScale != Vector3.Zero) this.Emerge();
         Enable();
 
         // The holder has the last word: a pot stands on the burner, wherever its pivot was designed.
