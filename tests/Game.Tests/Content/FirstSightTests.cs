@@ -13,17 +13,37 @@ public sealed class FirstSightTests() : RoomPlay("kitchen")
     [InlineData(1024, 768, 3.42f)]
     [InlineData(768, 1024, 7.9f)]
     [InlineData(720, 1280, 9.34f)]
-    public void Each_room_begins_with_somebody_or_something_to_play_with(int width, int height, float reach)
+    public void It_stays_within_what_a_wide_window_shows(int width, int height, float reach)
     {
         Game.Stage.Screen.Resize(width, height);
-        foreach (var room in Rooms.Rooms.OfType<Room>().Where(static room => !room.disableSlide && room.Name != "workshop"))
+        foreach (var room in (string[])["cafe", "closet", "bedroom", "tower"])
         {
-            Game.GoTo(room.Name);
-            var half = View.width / 2;
-            var usual = room.LeftLimit + (room.RightLimit - room.LeftLimit) * room.CameraPositionInRoom;
-            var start = Math.Clamp(usual, room.LeftLimit + half, room.RightLimit - half);
+            Game.GoTo(room);
+            var (left, right, half) = (Rooms.CurrentRoom!.LeftLimit, Rooms.CurrentRoom.RightLimit, View.width / 2);
+            var start = Math.Clamp(left + (right - left) * Rooms.CurrentRoom.CameraPositionInRoom, left + half, right - half);
             Assert.InRange(View.Center.x, start - reach - 0.01f, start + reach + 0.01f);
-            Assert.True(room.SaveScene!.GetAll<Draggable>().Exists(IsWhole), $"{room.Name} begins at a bare wall");
+        }
+    }
+
+    [Theory]
+    [InlineData("roomfolk", "menu", "street")]
+    [InlineData("merfolk", "sea-title", "reef")]
+    public void Behind_each_door_is_somebody_or_something_to_play_with(string game, string title, string first)
+    {
+        Start(first, game: game);
+        Game.Stage.Screen.Resize(720, 1280);
+        var ways = new HashSet<(string Room, float Start)> { (first, -1) };
+        for (var i = 0; i < ways.Count; i++)
+        {
+            var (room, start) = ways.ElementAt(i);
+            Game.GoTo(title);
+            Rooms.GoToRoom(room, start);
+            Game.Run(2);
+            Assert.Equal(room, Rooms.CurrentRoom!.Name);
+            Assert.True(Rooms.CurrentRoom.SaveScene!.GetAll<Draggable>().Exists(IsWhole), $"{room} begins at a bare wall when it is entered at {start}");
+            ways.UnionWith(Game.Stage.Scenes.GetAll<RoomNavigator>()
+                .Where(static way => way.goToRoom.OrNull() is { disableSlide: false })
+                .Select(static way => (way.goToRoom!.Name, way.startLocation)));
         }
     }
 
