@@ -311,6 +311,24 @@ public sealed class BelongingTests : MenuPlay
     }
 
     [Fact]
+    public void Who_is_on_the_ramp_when_the_game_pauses_stands_at_its_start_and_alone_on_the_board()
+    {
+        const string deck = "skateboard/Deck";
+        Start("park");
+        Put("skateboard", "Ramp/Start");
+        Put("zara", deck);
+        Game.Run(1.5f);
+        Game.Stage.Device.Pause();
+        Game.Stage.Device.Resume();
+        Game.Run(2);
+        Assert.Equal(("Left top", "zara"), (Game.Find("skateboard").Parent!.Name, Holds(deck)));
+
+        var second = Bring("ben", Game.Find("Ramp").Position.x - 6);
+        Put(second, deck);
+        Assert.Equal(("zara", false), (Holds(deck), Game.Find(second).IsChildOf(Game.Find("skateboard"))));
+    }
+
+    [Fact]
     public void Each_of_two_boards_on_the_ramp_sets_off_with_its_rider()
     {
         Start("park");
@@ -358,16 +376,55 @@ public sealed class BelongingTests : MenuPlay
         Assert.True(Game.Find(teddy).IsChildOf(Game.Find(seat)));
     }
 
-    /// <summary>Its foot is above the bed's floor there, but not above the road behind the pickup.</summary>
-    [Fact]
-    public void What_is_let_go_low_over_the_pickups_bed_comes_along()
+    /// <summary>Wherever it seems to lie in or on it: its foot is above one of the car's boards there, but not above the road behind.</summary>
+    [Theory]
+    [InlineData("toolbox", "pickup", -1.15f, 1.7f)]
+    [InlineData("mug", "pickup", 0.2f, 1.8f)] // at the driver's back
+    [InlineData("mug", "pickup", 1.5f, 1.8f)] // at the windscreen
+    [InlineData("mug", "bus", 0.2f, 1.6f)] // between two seats
+    public void What_is_let_go_low_over_a_car_comes_along(string thing, string car, float right, float up)
     {
         Start("street");
-        var box = Bring("toolbox", Game.Find("pickup").Position.x + 4);
-        Hold(box, "pickup/Bed");
-        Game.Play($"0 move {Game.At("pickup/Bed", 0.8f, 0.35f)}");
+        var place = Game.Find(car).Position + new Vector3(right, up);
+        var name = Bring(thing, place.x - 6);
+        Hold(name, car);
+        Game.Play($"0 move {Game.At(place)}");
         LetGo();
-        Assert.Equal("Bed", Game.Find(box).Parent!.Name);
+        Assert.True(Game.Find(name).IsChildOf(Game.Find(car)));
+    }
+
+    [Theory]
+    [InlineData("mug", "", 0.8f)]
+    [InlineData("ben", "/Body/Head/Touch", 2.2f)]
+    public void What_is_held_before_the_wheels_of_a_car_stays_before_it(string thing, string grip, float height)
+    {
+        Start("street");
+        var name = Bring(thing, -21);
+        Hold(name + grip, "pickup");
+        Game.Play($"0 move {Game.At(new Vector2(-26, height))}");
+        LetGo();
+        Assert.True(Game.Find<SortingGroup>(name).SortingOrder > Game.Find<SortingGroup>("pickup").SortingOrder);
+    }
+
+    [Fact]
+    public void The_next_one_gets_onto_the_swing_while_it_still_swings()
+    {
+        const string place = "garden-swing/Board/Place to sit";
+        Start("garden");
+        var middle = Game.Find(place).Position;
+        var ben = Bring("ben", middle.x - 3);
+        for (var pause = 0f; pause < 2; pause += 0.4f)
+        {
+            Hold(ben + "/Body/Head/Touch", "garden-swing");
+            Game.Play($"0 move {Game.At(middle + new Vector3(0, 1.5f))}");
+            LetGo();
+            Assert.Equal(ben, Holds(place));
+
+            Hold(ben + "/Body/Head/Touch", "garden-swing");
+            Game.Play($"0 move {Game.At(new Vector2(middle.x - 3, 2))}");
+            LetGo();
+            Game.Run(pause);
+        }
     }
 
     [Fact]

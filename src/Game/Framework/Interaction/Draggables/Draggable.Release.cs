@@ -54,6 +54,7 @@ public sealed partial class Draggable
         var (blockers, _) = GetBlockersUnderMe(worldPosition, pointerID, pointerIndex, isDrag: false, Vector2.Zero);
         var under = IBlockerExtensions.GetSortedBlockers<Draggable>(blockers);
         if (Get<IWearer>() is not null) under = Array.FindAll(under, IsInTheWay);
+        if (under.Length == 0 && surface is not null) StayBeforeFurniture(surface);
         if (under.Length == 0 && surface is not null && !WouldBeHiddenOn(surface) && !WouldSeemToStandBefore(surface)) PlaceOn(surface);
         else Throw(under);
     }

@@ -1,8 +1,12 @@
+using Framework.Core.Sockets;
 using Framework.Utility;
 
 namespace Framework.Core;
 
-/// <summary>What is let go stays in sight: where furniture would hide it on a floor, it drops to the floor's front instead.</summary>
+/// <summary>
+/// What is let go stays in sight. What was held before furniture stays before it, and what furniture would hide on a floor
+/// drops to the floor's front instead.
+/// </summary>
 public sealed partial class Draggable
 {
     /// <summary>The item is looked for at so many points across and upwards.</summary>
@@ -11,8 +15,19 @@ public sealed partial class Draggable
     /// <summary>With less than this share of them to be seen, a child does not find it. A head above a counter is enough.</summary>
     private const float LeastInSight = 0.3f;
 
+    /// <summary>Furniture is so deep: what is let go with its foot so close behind was held before it.</summary>
+    private const float Depth = 1;
+
+    /// <summary>What shows of somebody below a car.</summary>
+    private const float LegHeight = 0.2f;
+
+    /// <summary>With less than this share to be seen, it would seem to have slipped behind.</summary>
+    private const float LeastBefore = 0.8f;
+
+    private const float StepBefore = 0.01f;
+
     /// <summary>What is let go so low over a board belongs on it.</summary>
-    private const float LowestDrop = 0.5f;
+    private const float LowestDrop = 0.75f;
 
     /// <summary>Through glass and light it is seen.</summary>
     private const float Opaque = 0.8f;
@@ -32,6 +47,30 @@ public sealed partial class Draggable
         var bounds = outline.WorldBounds;
         var order = ComponentExtensions.GetOrderByY(GetLowestPoint);
         var covers = Stage.Current.Scenes.GetAll<SpriteRenderer>().FindAll(picture => picture.WorldBounds.Overlaps(bounds) && IsFurnitureBefore(picture, order));
+        return ShareInSight(bounds, covers) < LeastInSight;
+    }
+
+    /// <summary>Held over the wheels of a car, it is seen before that, and does not slip behind when the finger leaves it.</summary>
+    private void StayBeforeFurniture(PlacementCollider surface)
+    {
+        if (surface.GetAbove<SortingGroup>() is not null || draggableCollider.OrNull() is not { } outline) return;
+
+        var (bounds, foot) = (outline.WorldBounds, GetLowestPoint);
+        var covers = Stage.Current.Scenes.GetAll<SpriteRenderer>().FindAll(picture =>
+            picture.WorldBounds.Overlaps(bounds) && FurnitureAround(picture)?.Transform.Position.y is { } level && level >= foot - Depth && level <= foot);
+        if (ShareInSight(bounds, covers) >= LeastBefore) return;
+
+        // Whoever looks over a counter may stay behind it. Under a car, feet would be seen.
+        var feet = new Bounds(new Vector3(bounds.center.x, foot + LegHeight / 2), new Vector3(bounds.Size.x, LegHeight));
+        if (Get<IWearer>() is not null && ShareInSight(feet, covers) < 0.5f) return;
+
+        var before = Transform.Position;
+        this.SetYPosition(before.y + covers.Min(static picture => FurnitureAround(picture)!.Transform.Position.y) - StepBefore - foot);
+        GlideFrom(before);
+    }
+
+    private static float ShareInSight(in Bounds bounds, List<SpriteRenderer> covers)
+    {
         var seen = 0;
         for (var i = 0; i < PointsASide * PointsASide; i++)
         {
@@ -40,7 +79,7 @@ public sealed partial class Draggable
             if (!covers.Exists(picture => picture.OpacityAt(point) > Opaque)) seen++;
         }
 
-        return seen < LeastInSight * PointsASide * PointsASide;
+        return (float)seen / (PointsASide * PointsASide);
     }
 
     /// <summary>
@@ -62,12 +101,22 @@ public sealed partial class Draggable
     /// <summary>Is it part of something that can't be carried off, and drawn over what stands on a floor with this order?</summary>
     private static bool IsFurnitureBefore(Component thing, int layer, int outermost, int order)
     {
+        if (thing.GetAbove<Draggable>() is not null) return false;
+        if (OutermostGroup(thing) is { } group) (layer, outermost) = (group.SortingLayer, group.SortingOrder);
+        return layer == SortingLayerExtensions.Interactive && outermost > order;
+    }
+
+    private static SortingGroup? FurnitureAround(Component thing) =>
+        thing.GetAbove<Draggable>() is null && OutermostGroup(thing) is { SortingLayer: var layer } group && layer == SortingLayerExtensions.Interactive ? group : null;
+
+    private static SortingGroup? OutermostGroup(Component thing)
+    {
+        SortingGroup? outermost = null;
         for (var part = thing.Transform; part is not null; part = part.Parent)
         {
-            if (part.Get<Draggable>() is not null) return false;
-            if (part.Get<SortingGroup>() is { Enabled: true } group) (layer, outermost) = (group.SortingLayer, group.SortingOrder);
+            if (part.Get<SortingGroup>() is { Enabled: true } group) outermost = group;
         }
 
-        return layer == SortingLayerExtensions.Interactive && outermost > order;
+        return outermost;
     }
 }
