@@ -45,11 +45,14 @@ public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
         SetOpen(false);
     }
 
+    /// <summary>Whoever is under way stands at the start again, as after a run.</summary>
     public void PutToRest()
     {
         if (socket!.GetBelow<Skateboard>() is null) return;
 
-        socket.TryToRemoveAll(drop: true, supressErrors: false);
+        socket.Transform.KillTweens();
+        socket.Transform.ResetLocal();
+        SetDown();
         SetOpen(true);
     }
 
