@@ -11,6 +11,16 @@ public sealed class RingTests : MenuPlay
     private static (bool Ring, bool Gear) Shown => (Menus.menuMain!.GameObject.IsActive, ThingInSight.Find("For Grown-ups/Opener") is not null);
 
     [Fact]
+    public void It_folds_away_under_the_book_also_the_button_that_opened_that()
+    {
+        Start("bedroom");
+        Choose("Book", wait: 0.1f);
+        Assert.Contains(Menus.menuMain!.menu!.modules, static module => module.interactionBase!.GameObject.IsActive);
+        Game.Run(0.5f);
+        Assert.DoesNotContain(Menus.menuMain.menu.modules, static module => module.interactionBase!.GameObject.IsActive);
+    }
+
+    [Fact]
     public void It_leads_to_the_street_and_to_the_main_menu_where_the_gear_and_the_tune_take_its_place()
     {
         Start("kitchen");

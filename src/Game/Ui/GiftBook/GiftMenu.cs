@@ -102,7 +102,7 @@ public partial class GiftMenu : Behaviour, IOverlay
         _veil?.Dim(_dimming);
         if (!silent) Play(bookOpen);
         Refresh();
-        menuManager?.menuMain?.menu?.Close(0, force: false, silent: true);
+        menuManager?.menuMain?.menu?.Close(-1, force: false, silent: true);
         Overlays.Add(this);
         Rescale();
     }

@@ -251,8 +251,9 @@ public partial class ContextMenu : Behaviour, IOverlay
 
     private void ButtonTapped(ContextMenuBase cmBase, int index)
     {
-        if (closeMode is CloseMode.Toggle or CloseMode.Never) AnimateTap(cmBase, 1, 1);
-        else Close();
+        // What the button does may have closed the ring already, and then it is on its way.
+        if (closeMode is not (CloseMode.Toggle or CloseMode.Never)) Close();
+        else if (isOpen || IsOpening) AnimateTap(cmBase, 1, 1);
         Play(clickClip);
         ResetAutoClose();
         AnyClicked?.Invoke();
