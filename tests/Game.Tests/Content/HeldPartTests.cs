@@ -27,6 +27,20 @@ public sealed class HeldPartTests : KitchenPlay
     }
 
     [Fact]
+    public void A_look_that_points_down_does_so_in_each_frame_while_it_passes_over_its_target()
+    {
+        var (look, module) = (Game.Find("glass/Look"), new ModuleDraggableLookAt(12));
+        var point = new GameObject("point", look.Parent!).Transform;
+        for (var i = 0; i < 60; i++)
+        {
+            point.LocalPosition = new Vector3(i < 40 ? 1 : -1, -3);
+            Game.Run(Game.Frame);
+            module.LookAt(point, look, new Vector2(-90, 90));
+            if (i > 20) Assert.InRange(look.LocalToWorld(Vector3.Right).y - look.Position.y, -1, -0.8f);
+        }
+    }
+
+    [Fact]
     public void A_toy_keeps_a_mirrored_look_mirrored()
     {
         var look = Game.Find("football/Look");

@@ -33,8 +33,13 @@ public class ModuleDraggableLookAt(float speed) : Module
         var limited = float.RadiansToDegrees(MathF.Asin(height));
         var facesLeft = way.x < 0;
 
-        // Its depth stays: flattened, a glass below it would always look full.
-        part.LocalScale = part.LocalScale with { x = MathF.Abs(part.LocalScale.x) * (facesLeft ? -1 : 1) };
+        // Its depth stays: flattened, a glass below it would always look full. What points down still does once it is turned over.
+        if (facesLeft != part.LocalScale.x < 0)
+        {
+            part.LocalScale = part.LocalScale with { x = -part.LocalScale.x };
+            part.Rotation = Quaternion.AboutZ(-part.EulerAngles.z);
+        }
+
         var goal = Quaternion.AboutZ(facesLeft ? 360 - limited : limited);
         part.Rotation = Quaternion.Lerp(part.Rotation, goal, MathF.Min(_startLerp * animateSpeed * Time.Delta, 1));
         isLookingAt = true;

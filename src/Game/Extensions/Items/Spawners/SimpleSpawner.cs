@@ -255,7 +255,10 @@ public class SimpleSpawner : Behaviour
         if (beginFallAfter && !thing.IsInHand) thing.BeginFall();
         thing.destroyForever = destroyForever;
 
+        if (thing.IsInHand) return;
+
         // A place that is a socket knows what it holds.
-        if (!thing.IsInHand) thing.Transform.Parent.OrNull()?.Get<Socket>()?.HoldMe(thing.GameObject);
+        thing.Transform.Parent.OrNull()?.Get<Socket>()?.HoldMe(thing.GameObject);
+        thing.PopUp();
     }
 }

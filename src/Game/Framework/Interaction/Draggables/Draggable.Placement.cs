@@ -24,6 +24,9 @@ public sealed partial class Draggable
     /// <summary>What is higher lies on furniture behind them.</summary>
     private const float FloorDepth = 0.5f;
 
+    /// <summary>The share of its size with which it begins.</summary>
+    private const float SizeOfNew = 0.2f;
+
     private bool _staysWhereMade;
     private Tween _glide;
 
@@ -48,6 +51,9 @@ public sealed partial class Draggable
         SetOriginalParent(surface);
         (initialLocalPosition, initialRotation) = (Transform.LocalPosition, Transform.Rotation);
     }
+
+    /// <summary>A new thing is whole at once, and only seen to grow.</summary>
+    public void PopUp() => GlideFrom(Matrix3x2.CreateScale(SizeOfNew) * this.GetPlace());
 
     /// <summary>
     /// What somebody no longer wears or holds falls beside them, where nothing lies yet and no lap is in the way: before them
