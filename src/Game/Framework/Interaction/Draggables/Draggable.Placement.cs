@@ -175,12 +175,18 @@ public sealed partial class Draggable
     private void BeSeenAt(in Matrix3x2 way, float part) =>
         Transform.DrawnShift = part > 0 && Matrix3x2.Invert(this.GetPlace(), out var toOwn) ? toOwn * TakePart(way, part) * this.GetPlace() : null;
 
-    /// <summary>What lay on its side gets up in its full size, where a plain mixture of both places would shrink it on the way.</summary>
-    private static Matrix3x2 TakePart(in Matrix3x2 way, float part)
+    /// <summary>
+    /// What lay on its side gets up in its full size, where a plain mixture of both places would shrink it on the way. In a hand it
+    /// turns about the finger.
+    /// </summary>
+    private Matrix3x2 TakePart(in Matrix3x2 way, float part)
     {
         var turn = way.GetDeterminant() > 0 ? MathF.Atan2(way.M12, way.M11) : 0;
         var size = way with { M31 = 0, M32 = 0 } * Matrix3x2.CreateRotation(-turn);
-        return Matrix3x2.Lerp(Matrix3x2.Identity, size, part) * Matrix3x2.CreateRotation(turn * part) * Matrix3x2.CreateTranslation(way.Translation * part);
+        var grip = isInHand ? new System.Numerics.Vector2(-pointerDownOffset.x, -pointerDownOffset.y) : default;
+        var distance = System.Numerics.Vector2.Transform(grip, way) - grip;
+        return Matrix3x2.CreateTranslation(-grip) * Matrix3x2.Lerp(Matrix3x2.Identity, size, part) * Matrix3x2.CreateRotation(turn * part)
+            * Matrix3x2.CreateTranslation(grip + distance * part);
     }
 
     /// <summary>The surface it stands on already, or the next one down, onto which it is lowered.</summary>
