@@ -2,7 +2,6 @@ using Framework.Actions;
 using Framework.Core;
 using Framework.Core.Sockets;
 using Framework.Utility;
-using Matrix3x2 = System.Numerics.Matrix3x2;
 
 namespace Framework.Extensions;
 
@@ -15,7 +14,6 @@ public class DailyGiftDraggableOrlanne : DailyGiftDraggable, IPutToRest
     private const float ReleaseDelay = 0.5f;
     private const float CloseDelay = 1;
     private const float RiseSeconds = 3;
-    private const float GrowSeconds = 0.35f;
 
     public AudioClip? bubbleBurst;
 
@@ -80,14 +78,7 @@ public class DailyGiftDraggableOrlanne : DailyGiftDraggable, IPutToRest
         chestAnimator = clickable?.GetBelow<ActionBaseAnimator>(includeInactive: true);
         bubble!.LocalScale = Vector3.One;
         bubble.GameObject.SetActive(true);
-        BlowUp(bubble);
-    }
-
-    /// <summary>It is whole from the start, and only drawn as it swells out of the chest.</summary>
-    private static void BlowUp(Transform bubble)
-    {
-        var foot = (bubble.Parent ?? bubble).Position;
-        bubble.TweenNumber(0, 1, GrowSeconds, part => bubble.DrawnShift = part == 1 ? null : Matrix3x2.CreateScale(part, part, new(foot.x, foot.y))).Ease(Ease.OutBack).From(0);
+        bubble.PopIn();
     }
 
     private void OpenChest()

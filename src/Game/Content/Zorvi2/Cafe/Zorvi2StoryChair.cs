@@ -1,6 +1,7 @@
 using Framework.Actions;
 using Framework.Core;
 using Framework.Core.Sockets;
+using Framework.Utility;
 
 namespace Framework.Custom;
 
@@ -85,9 +86,12 @@ public sealed class Zorvi2StoryChair : Behaviour
         if (go1 == null || go2 == null) Log.Warning("GameObject1 or GameObject2 is not defined!", this);
 
         var count = gameobjects.Count;
-        PutAway(gameobjects[(spritesIndex + count - 1) % count]);
+        var old = gameobjects[(spritesIndex + count - 1) % count];
+        old.OrNull()?.Transform.PopOut();
+        PutAway(old);
         spritesIndex = (spritesIndex + 1) % count;
         BringIn(gameobjects[spritesIndex], pGo1);
+        gameobjects[spritesIndex].OrNull()?.Transform.PopIn();
         storyPoster.OrNull()?.Watch(SeatOf(pGo1));
         (pGo1, pGo2) = (pGo2, pGo1);
     }
