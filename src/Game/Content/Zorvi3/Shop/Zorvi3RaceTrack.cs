@@ -12,6 +12,7 @@ public sealed class Zorvi3RaceTrack : Behaviour, IPutToRest
 {
     private const int LastRamp = 3;
     private const int RollOut = 4;
+    private const float SecondsToTurn = 0.12f;
 
     /// <summary>The track is drawn to these.</summary>
     private static readonly (float Degrees, bool IsMirrored)[] Sections = [(-12.155f, true), (8.622001f, false), (-10.101f, true), (26.117f, false), (0, false)];
@@ -75,8 +76,10 @@ public sealed class Zorvi3RaceTrack : Behaviour, IPutToRest
             if (i == LastRamp) carPassFinalStage.OrNull()?.Execute();
             if (i == RollOut) Hush();
 
-            car.LocalScale = new Vector3(Sections[i].IsMirrored ? -1 : 1, 1, 1);
-            car.LocalRotation = Quaternion.AboutZ(Sections[i].Degrees);
+            // From one ramp to the next it turns out of sight.
+            var seconds = i is 0 or RollOut ? SecondsToTurn : 0;
+            car.TweenScale(new Vector3(Sections[i].IsMirrored ? -1 : 1, 1, 1), seconds);
+            car.TweenLocalTurn(Sections[i].Degrees, seconds);
             car.TweenLocalMove(positions[i], sectionDuration).Ease(i == RollOut ? Ease.OutSine : Ease.InSine);
             yield return Wait.Seconds(sectionDuration);
         }
