@@ -407,6 +407,18 @@ public sealed class BelongingTests : MenuPlay
     }
 
     [Fact]
+    public void A_shirt_held_to_a_sleeper_lies_on_the_blanket()
+    {
+        Start("bedroom");
+        Put(Bring("ben", -9), "bed/Inside");
+        var shirt = Bring("striped-shirt", -9);
+        Hold(shirt, "bed");
+        Game.Play($"0 move {Game.At("bed", 0.6f, 1.1f)}");
+        LetGo();
+        Assert.Equal("Top", Game.Find(shirt).Parent!.Name);
+    }
+
+    [Fact]
     public void The_next_one_gets_onto_the_swing_while_it_still_swings()
     {
         const string place = "garden-swing/Board/Place to sit";

@@ -119,9 +119,7 @@ public sealed partial class Draggable
     private void PlaceOn(PlacementCollider surface)
     {
         ComeToRest();
-        var before = Transform.Position;
-        StepUp(surface);
-        if (Transform.Position != before) GlideFrom(before);
+        GlideUp(surface);
         surface.HoldMe(GameObject);
         surface.Get<ColliderMaterialEntity>()?.TriggerPlaced(Transform, this, PlacedVolume);
         PlayDropSound(surface.Transform, PlacedDropVolume, null, force: false);
@@ -152,9 +150,16 @@ public sealed partial class Draggable
     }
 
     /// <summary>An item on an area is never below its front edge.</summary>
-    private void StepUp(PlacementCollider surface)
+    private void StepUp(PlacementCollider surface, float above = 0)
     {
-        if (surface.Ground is { IsTrigger: false } edge && GetLowestPoint < edge.WorldBounds.Max.y) StandOn(edge);
+        if (surface.Ground is { IsTrigger: false } edge && GetLowestPoint < edge.WorldBounds.Max.y) StandOn(edge, above);
+    }
+
+    private void GlideUp(PlacementCollider surface, float above = 0)
+    {
+        var before = Transform.Position;
+        StepUp(surface, above);
+        if (Transform.Position != before) GlideFrom(before);
     }
 
     /// <summary>It is where it belongs already; what is seen of it follows, with all that it wears or holds.</summary>

@@ -55,8 +55,15 @@ public sealed partial class Draggable
         var under = IBlockerExtensions.GetSortedBlockers<Draggable>(blockers);
         if (Get<IWearer>() is not null) under = Array.FindAll(under, IsInTheWay);
         if (under.Length == 0 && surface is not null) StayBeforeFurniture(surface);
-        if (under.Length == 0 && surface is not null && !WouldBeHiddenOn(surface) && !WouldSeemToStandBefore(surface)) PlaceOn(surface);
-        else Throw(under);
+        if (under.Length == 0 && surface is not null && !WouldBeHiddenOn(surface) && !WouldSeemToStandBefore(surface))
+        {
+            PlaceOn(surface);
+            return;
+        }
+
+        // Held low over a board, it comes down there, too, when something lies in the way.
+        if (under.Length > 0 && surface is not null) GlideUp(surface, Clearance);
+        Throw(under);
     }
 
     public void EndInputCoolingDown() => tapCoolingDown = false;

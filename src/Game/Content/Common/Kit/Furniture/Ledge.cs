@@ -14,14 +14,14 @@ public class Ledge : Component
     /// <summary>A foot must find something to stand on, however thin the board.</summary>
     private const float LeastDepth = 0.02f;
 
-    /// <summary>Things let go so far below the front edge were meant to stand on it.</summary>
-    private const float Lip = 0.24f;
-
     /// <summary>On a narrower one a skateboard stays where it is put.</summary>
     private const float ShortestRun = 2.5f;
 
     /// <summary>Width, and how far it reaches towards the player.</summary>
     public Vector2 Size = new(1, 0);
+
+    /// <summary>Things let go so far below the front edge were meant to stand on it. On a bed that is the whole blanket.</summary>
+    public float Lip = 0.24f;
 
     /// <summary>Makes it a belt that carries things to the right, or below 0 to the left.</summary>
     public float Speed;
