@@ -28,8 +28,8 @@ public sealed partial class Draggable : DraggableBase
         SendZoneEvents(worldPosition, pointerID, pointerIndex, isDrag: false, Vector2.Zero, this);
         OnPointerDown(worldPosition, pointerIndex);
 
-        // Folded parts, such as somebody's ring of buttons, lie far off and make nobody wider.
-        cameraMovementTriggerOffset = this.GetPhysicsBounds(static collider => collider.IsActiveAndEnabled).extents.x;
+        // A ring of buttons, open or folded, makes nobody wider.
+        cameraMovementTriggerOffset = this.GetPhysicsBounds(static collider => collider.Get<Clickable>() is null || collider.Get<Draggable>() is not null).extents.x;
     }
 
     /// <summary>Remembers where it belongs, unless designers or an earlier visit have said so.</summary>

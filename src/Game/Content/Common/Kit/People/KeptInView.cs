@@ -30,7 +30,13 @@ public class KeptInView : Component
         Transform.Position = place;
     }
 
-    protected override void WhenEnabled() => Stage.Current.Screen.OnResized += FindRoom;
+    protected override void WhenEnabled() => Stage.Current.Screen.OnResized += FindRoomAgain;
 
-    protected override void WhenDisabled() => Stage.Current.Screen.OnResized -= FindRoom;
+    protected override void WhenDisabled() => Stage.Current.Screen.OnResized -= FindRoomAgain;
+
+    /// <summary>What is folded stays with its owner, who may be far out of view.</summary>
+    private void FindRoomAgain()
+    {
+        if (GetBelow<Renderer>() is not null) FindRoom();
+    }
 }

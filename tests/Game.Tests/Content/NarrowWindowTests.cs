@@ -3,7 +3,7 @@ using Framework.Core;
 namespace Game.Tests.Content;
 
 /// <summary>Rooms are furnished for a wide window. A narrow one begins at what is best in that view, and not at a door in a bare wall.</summary>
-public sealed class FirstSightTests() : RoomPlay("kitchen")
+public sealed class NarrowWindowTests() : RoomPlay("kitchen")
 {
     private static Rect View => Camera.Main!.WorldRect;
 
@@ -73,6 +73,19 @@ public sealed class FirstSightTests() : RoomPlay("kitchen")
         Game.Run(3);
         Assert.Equal("kitchen", Rooms.CurrentRoom!.Name);
         Assert.Equal(-0.5f, View.Center.x, 0.01f);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_view_rests_while_somebody_is_held_in_its_middle(bool withRing)
+    {
+        Game.Stage.Screen.Resize(720, 1280);
+        Game.LookAt("ada");
+        if (withRing) Game.Tap("ada");
+        var view = View;
+        Game.Play($"0 down {Game.At("ada")}\n0.1 move {Game.At("ada", up: 0.5f)}\n1 move {Game.At("ada", right: 0.5f, up: 0.6f)}\n1.5 move {Game.At("ada", up: 0.6f)}");
+        Assert.Equal(view, View);
     }
 
     private static bool IsWhole(Draggable thing) =>
