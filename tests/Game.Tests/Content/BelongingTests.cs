@@ -353,6 +353,7 @@ public sealed class BelongingTests : MenuPlay
     [InlineData("kitchen", "umbrella", "rail/At its upper edge")]
     [InlineData("workshop", "pale-hat", "nora/Body/Head/Hat Socket")]
     [InlineData("clinic", "thermometer", "toni/Body/Head/Mouth Socket")]
+    [InlineData("bedroom", "loving-teddy", "school-bag/Inside")]
     public void Things_go_where_their_pictures_belong(string room, string thing, string place)
     {
         Start(room);
