@@ -93,10 +93,10 @@ public sealed class TidyingTests() : RoomPlay("bedroom")
     [Fact]
     public void The_bag_holds_three_small_things_and_brings_them_along()
     {
-        Put("loving-teddy", InBag);
+        Put("helicopter", InBag);
         Assert.Equal("nothing", Holds(InBag));
 
-        Put("loving-teddy", "bed/Inside");
+        Put("helicopter", "bed/Inside");
         foreach (var thing in new[] { "wax-crayon", "moon block", "dot block" }) Put(thing, InBag);
 
         Assert.Equal(90, Game.Find("wax-crayon").LocalEulerAngles.z, 0.5f);
