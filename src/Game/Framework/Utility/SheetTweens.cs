@@ -166,6 +166,7 @@ public static class SheetTweens
             var isVeil = IsVeil(picture);
             var copy = MakeTrace(picture.Name, isVeil ? trace : card, picture.Transform).GameObject.Add<SpriteRenderer>();
             (copy.Sprite, copy.Color, copy.Light, copy.FlipX, copy.FlipY) = (picture.Sprite, picture.Color, picture.Light, picture.FlipX, picture.FlipY);
+            (copy.DrawMode, copy.Size) = (picture.DrawMode, picture.Size);
             copy.SortingOrder = order++;
             if (isVeil) copy.TweenNumber(Math.Clamp(size, 0, 1), 0, SecondsToClose, part => copy.Light = copy.Light.WithAlpha(part));
         }

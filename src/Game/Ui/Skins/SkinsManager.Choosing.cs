@@ -76,7 +76,12 @@ public partial class SkinsManager
 
     public void HideController()
     {
-        DestroyNow(_currentSkinControllerInstance.OrNull()?.GameObject);
+        if (_currentSkinControllerInstance.OrNull() is { } picker)
+        {
+            picker.PopOut();
+            DestroyNow(picker.GameObject);
+        }
+
         (_currentSkinControllerInstance, _skinItem) = (null, null);
         OnControllerDisabled?.Invoke();
     }
