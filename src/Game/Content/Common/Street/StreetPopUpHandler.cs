@@ -3,6 +3,7 @@ using Framework.Actions;
 using Framework.Core;
 using Framework.Core.App;
 using Framework.Extensions;
+using Framework.Utility;
 using LanguageLocalization.Core;
 
 namespace Framework.Custom;
@@ -63,7 +64,11 @@ public sealed class StreetPopUpHandler : Behaviour, IOverlay
     void IOverlay.Close()
     {
         StopRoutines();
-        foreach (var window in _windows) Destroy(window);
+        foreach (var window in _windows)
+        {
+            if (window != null) window.Transform.FoldAway().OnCompleted(() => Destroy(window));
+        }
+
         _windows.Clear();
     }
 
