@@ -75,16 +75,19 @@ public sealed class NarrowWindowTests() : RoomPlay("kitchen")
         Assert.Equal(-0.5f, View.Center.x, 0.01f);
     }
 
+    /// <summary>Remy has a long fishing rod.</summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void The_view_rests_while_somebody_is_held_in_its_middle(bool withRing)
+    [InlineData("kitchen", "ada", false)]
+    [InlineData("kitchen", "ada", true)]
+    [InlineData("park", "remy", false)]
+    public void The_view_rests_while_somebody_is_held_near_its_middle(string room, string who, bool withRing)
     {
         Game.Stage.Screen.Resize(720, 1280);
-        Game.LookAt("ada");
-        if (withRing) Game.Tap("ada");
+        Game.GoTo(room);
+        Game.LookAt(who);
+        if (withRing) Game.Tap(who);
         var view = View;
-        Game.Play($"0 down {Game.At("ada")}\n0.1 move {Game.At("ada", up: 0.5f)}\n1 move {Game.At("ada", right: 0.5f, up: 0.6f)}\n1.5 move {Game.At("ada", up: 0.6f)}");
+        Game.Play($"0 down {Game.At(who)}\n0.1 move {Game.At(who, up: 0.5f)}\n1 move {Game.At(who, right: 0.7f, up: 0.6f)}\n1.5 move {Game.At(who, up: 0.6f)}");
         Assert.Equal(view, View);
     }
 

@@ -108,8 +108,11 @@ public sealed partial class Draggable
         var view = ComponentExtensions.CalculateMainCameraBounds();
         var place = camera.Transform.Position;
         var item = Transform.Position;
-        var sideways = item.x + cameraMovementTriggerOffset >= view.Max.x ? 1
-            : item.x - cameraMovementTriggerOffset <= view.Min.x ? -1
+
+        // In a narrow view, what is wide would else have no place to be held in.
+        var half = MathF.Min(cameraMovementTriggerOffset, view.width / 4);
+        var sideways = item.x + half >= view.Max.x ? 1
+            : item.x - half <= view.Min.x ? -1
             : 0;
         if (sideways != 0)
         {
