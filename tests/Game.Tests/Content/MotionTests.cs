@@ -202,9 +202,9 @@ public sealed class MotionTests() : RoomPlay("kitchen")
     public void The_last_bite_shrinks_away()
     {
         using var watch = new MotionWatch(Game);
-        Hold("cookie", "ada" + Mouth, 6);
-        Assert.False(Game.Find("cookie").GameObject.IsActiveInHierarchy);
-        Assert.DoesNotContain(watch.DescribeSwitches(), static line => line.Contains("cookie", StringComparison.Ordinal) && line.Contains("vanishes", StringComparison.Ordinal));
+        Hold("sausage", "ada" + Mouth, 6);
+        Assert.False(Game.Find("sausage").GameObject.IsActiveInHierarchy);
+        Assert.DoesNotContain(watch.DescribeSwitches(), static line => line.Contains("sausage", StringComparison.Ordinal) && line.Contains("vanishes", StringComparison.Ordinal));
         Assert.DoesNotContain(Rooms.CurrentRoom!.SaveScene!.GetAll<Transform>(includeInactive: true), static part => part.Name == "Trace");
     }
 

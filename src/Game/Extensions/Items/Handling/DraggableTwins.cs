@@ -88,6 +88,7 @@ public class DraggableTwins : Behaviour
 
         if (original.OrNull() is not { } source)
         {
+            if (Get<Draggable>() is { IsInHand: true }) clones.ForEach(static clone => clone.OrNull()?.LeaveTrace());
             DestroyClones(silent: false);
             return;
         }

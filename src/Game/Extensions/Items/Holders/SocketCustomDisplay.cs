@@ -174,7 +174,7 @@ public class SocketCustomDisplay : Behaviour
 
         if (intoFinger && item.TakeFinger(_clickable!, _clickable!.Transform.Position)) return;
 
-        item.Emerge();
+        item.PopUp();
         if (intoFinger || beginFallAfter) item.BeginFall();
     }
 

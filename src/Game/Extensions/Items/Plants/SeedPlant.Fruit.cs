@@ -41,7 +41,7 @@ public partial class SeedPlant
         copy.Transform.LocalRotation = Quaternion.AboutZ(slot.fruitRotation);
         copy.Transform.LocalScale = new Vector3(slot.fruitMaxScale.x, slot.fruitMaxScale.y, 1);
         copy.SetActive(true);
-        copy.Get<Draggable>()?.Emerge();
+        copy.Get<Draggable>()?.PopUp();
         EventPair.Raise(OnFruitCreated, FruitCreated);
     }
 

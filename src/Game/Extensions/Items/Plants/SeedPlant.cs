@@ -46,6 +46,7 @@ public partial class SeedPlant : Behaviour
 
     private readonly ActionModuleParticleSystemControl _actionModuleParticleSystemControl = new();
     private DraggableSocketHandler? _handler;
+    private Bounds _before;
     private AudioController? _audioController;
 
     public event Action? OnStartGrowing;
@@ -100,9 +101,8 @@ public partial class SeedPlant : Behaviour
     /// <summary>One step of growth.</summary>
     public void ChangeState()
     {
-        var before = plantSpriteRenderer.OrNull()?.WorldBounds;
+        _before = plantSpriteRenderer.OrNull()?.WorldBounds ?? default;
         animator.OrNull()?.Execute();
-        if (before is { } size) plantSpriteRenderer!.StretchFrom(size);
         EventPair.Raise(OnStateChange, StateChange);
     }
 
@@ -194,11 +194,18 @@ public partial class SeedPlant : Behaviour
     {
         StopListeningToAnimator();
         animator?.OnAnimationEnd += ActionSpriteAnimator_OnAnimationEnd;
+        animator?.OnAnimationChange += Stretch;
         CancelCall(nameof(ChangeState));
         CallRepeatedly(nameof(ChangeState), stateChangeInterval, stateChangeInterval);
     }
 
-    private void StopListeningToAnimator() => animator?.OnAnimationEnd -= ActionSpriteAnimator_OnAnimationEnd;
+    private void StopListeningToAnimator()
+    {
+        animator?.OnAnimationEnd -= ActionSpriteAnimator_OnAnimationEnd;
+        animator?.OnAnimationChange -= Stretch;
+    }
+
+    private void Stretch(object sender, int index, int length) => plantSpriteRenderer.OrNull()?.StretchFrom(_before);
 
     private void ShowNothing()
     {

@@ -28,7 +28,9 @@ public sealed class ConstantSimpleSpawner : SimpleSpawner
 
         if (LastSpawned == null) AdoptWhatLiesThere();
         CallRepeatedly(nameof(Refill), TimeBetweenTries, TimeBetweenTries);
+        popsUp = false;
         Refill();
+        popsUp = true;
     }
 
     protected override void LastSpawned_onPointerDown(DownInputData inputData)

@@ -59,6 +59,9 @@ public class SimpleSpawner : Behaviour
 
     protected float lastSpawnedTime = float.NegativeInfinity;
 
+    /// <summary>Off for what stands there from the start.</summary>
+    protected bool popsUp = true;
+
     private readonly List<Draggable> _untouched = [];
     private readonly ActionModuleParticleSystemControl _spawnParticleControl = new();
     private AudioController? _audioController;
@@ -94,7 +97,7 @@ public class SimpleSpawner : Behaviour
         if (destroyAfterSeconds != ForEver) LimitLife(copy);
         if (copy.Get<Draggable>() is { } thing) SetFree(thing);
         else copy.GetOrAdd<ObjectCallbackEvents>();
-        if (!generateInPointer) (copy.Get<Draggable>() ?? (Component)copy.Transform).Emerge();
+        if (popsUp && !generateInPointer) copy.Get<Draggable>()?.PopUp();
 
         lastSpawnedTime = Time.Now;
         PlaySound();

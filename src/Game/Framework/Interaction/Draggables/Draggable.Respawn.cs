@@ -146,6 +146,12 @@ public sealed partial class Draggable
         if (add) home.OnEnabled += Socket_OnEnabled;
     }
 
+    /// <summary>It is seen growing where it has just been made. What a room makes before it opens stands there.</summary>
+    public void PopUp()
+    {
+        if (FindRoomManager() is { IsChangingRoom: false }) this.Emerge();
+    }
+
     /// <summary>A place has become free: soon it tries again.</summary>
     public void RespawnInOriginalSocket()
     {
@@ -223,8 +229,10 @@ public sealed partial class Draggable
 
     private void ReturnTo(IHoldGameObject holder)
     {
+        this.LeaveTrace();
+
         // What was eaten grows by itself.
-        if (Transform.ChildCount == 0 || Transform.GetChild(0).LocalScale != Vector3.Zero) this.Emerge();
+        if (Transform.ChildCount == 0 || Transform.GetChild(0).LocalScale != Vector3.Zero) PopUp();
         Enable();
 
         // The holder has the last word: a pot stands on the burner, wherever its pivot was designed.
