@@ -97,7 +97,6 @@ public class SimpleSpawner : Behaviour
         if (destroyAfterSeconds != ForEver) LimitLife(copy);
         if (copy.Get<Draggable>() is { } thing) SetFree(thing);
         else copy.GetOrAdd<ObjectCallbackEvents>();
-        if (popsUp && !generateInPointer) copy.Get<Draggable>()?.PopUp();
 
         lastSpawnedTime = Time.Now;
         PlaySound();
@@ -262,6 +261,6 @@ public class SimpleSpawner : Behaviour
 
         // A place that is a socket knows what it holds.
         thing.Transform.Parent.OrNull()?.Get<Socket>()?.HoldMe(thing.GameObject);
-        thing.PopUp();
+        if (popsUp) thing.PopUp();
     }
 }

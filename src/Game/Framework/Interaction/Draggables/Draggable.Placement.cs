@@ -24,9 +24,6 @@ public sealed partial class Draggable
     /// <summary>What is higher lies on furniture behind them.</summary>
     private const float FloorDepth = 0.5f;
 
-    /// <summary>The share of its size with which it begins.</summary>
-    private const float SizeOfNew = 0.2f;
-
     private bool _staysWhereMade;
     private Tween _glide;
 
@@ -52,8 +49,11 @@ public sealed partial class Draggable
         (initialLocalPosition, initialRotation) = (Transform.LocalPosition, Transform.Rotation);
     }
 
-    /// <summary>A new thing is whole at once, and only seen to grow.</summary>
-    public void PopUp() => GlideFrom(Matrix3x2.CreateScale(SizeOfNew) * this.GetPlace());
+    /// <summary>A new thing is whole at once, and only seen to grow. What a room makes before it opens stands there.</summary>
+    public void PopUp()
+    {
+        if (FindRoomManager() is { IsChangingRoom: false }) this.Emerge();
+    }
 
     /// <summary>
     /// What somebody no longer wears or holds falls beside them, where nothing lies yet and no lap is in the way: before them

@@ -146,12 +146,6 @@ public sealed partial class Draggable
         if (add) home.OnEnabled += Socket_OnEnabled;
     }
 
-    /// <summary>It is seen growing where it has just been made. What a room makes before it opens stands there.</summary>
-    public void PopUp()
-    {
-        if (FindRoomManager() is { IsChangingRoom: false }) this.Emerge();
-    }
-
     /// <summary>A place has become free: soon it tries again.</summary>
     public void RespawnInOriginalSocket()
     {
