@@ -42,6 +42,14 @@ public sealed class FlipBookTests : IDisposable
         Assert.Equal("0", Shown(book));
         Wait(0.6f);
         Assert.Equal("1", Shown(book));
+
+        // In the middle of a run, too.
+        book.Execute();
+        Assert.Equal("0", Shown(book));
+        book.Execute();
+        Assert.Equal("1", Shown(book));
+        Wait(0.6f);
+        Assert.Equal("2", Shown(book));
     }
 
     [Theory]

@@ -49,6 +49,7 @@ public abstract partial class ActionBaseAnimator : ActionBase, IStoreHooks
     protected bool animationCycleEnded;
 
     private Routine? coroutine;
+    private int _runs;
     private bool _isStarting;
     private bool _isShown;
 
@@ -187,6 +188,7 @@ public abstract partial class ActionBaseAnimator : ActionBase, IStoreHooks
 
     protected virtual IEnumerator AnimationsHandler()
     {
+        var run = ++_runs;
         DispatchOnAnimationStart();
         var isForwards = direction >= 0;
         if (!isForwards) currentIndex = Math.Max(currentIndex, 0);
@@ -204,6 +206,7 @@ public abstract partial class ActionBaseAnimator : ActionBase, IStoreHooks
             animationCycleEnded = false;
             ShowStep();
             DispatchOnAnimationChange();
+            if (run != _runs) yield break; // who heard of it has begun anew
             if (!stepByStep) continue;
 
             StopStepping();
@@ -242,9 +245,15 @@ public abstract partial class ActionBaseAnimator : ActionBase, IStoreHooks
         DispatchOnAnimationEnd();
     }
 
-    /// <summary>To before the first state. If that shows already, the run begins at once with the next one.</summary>
+    /// <summary>To before the first state, also from the middle of a run, which then ends. If that state shows already, the run begins at once with the next one.</summary>
     private void Rewind()
     {
+        if (coroutine is { IsRunning: true })
+        {
+            StopStepping();
+            animationCycleEnded = true;
+        }
+
         var showsFirst = currentIndex == 0 && !IsRunning && AnimationStatesCount > 1;
         if (showsFirst) animationCycleEnded = true;
         else currentIndex = -1;
