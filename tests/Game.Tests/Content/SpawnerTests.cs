@@ -49,9 +49,9 @@ public sealed class SpawnerTests() : RoomPlay("square")
     {
         Game.GoTo("salon");
         var box = Game.Find("tissue-box").Position;
-        Game.Drag("tissue-box/Look/Tuft", 1.5f, -2);
+        Game.Drag("tissue-box/Look/Tuft", -1, -2);
         Assert.Equal(box, Game.Find("tissue-box").Position);
-        Assert.Equal(box.x + 1.5f, Game.Find("tissue(Clone)").Position.x, 0.3f);
+        Assert.Equal(box.x - 1, Game.Find("tissue(Clone)").Position.x, 0.3f);
 
         Restart();
         Assert.True(IsShown("tissue(Clone)"));

@@ -78,7 +78,7 @@ public class DailyGiftDraggableOrlanne : DailyGiftDraggable, IPutToRest
         chestAnimator = clickable?.GetBelow<ActionBaseAnimator>(includeInactive: true);
         bubble!.LocalScale = Vector3.One;
         bubble.GameObject.SetActive(true);
-        bubble.PopIn();
+        bubble.Emerge();
     }
 
     private void OpenChest()

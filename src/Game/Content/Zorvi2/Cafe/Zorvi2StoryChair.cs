@@ -87,11 +87,11 @@ public sealed class Zorvi2StoryChair : Behaviour
 
         var count = gameobjects.Count;
         var old = gameobjects[(spritesIndex + count - 1) % count];
-        old.OrNull()?.Transform.PopOut();
+        old.OrNull()?.Transform.LeaveTrace();
         PutAway(old);
         spritesIndex = (spritesIndex + 1) % count;
         BringIn(gameobjects[spritesIndex], pGo1);
-        gameobjects[spritesIndex].OrNull()?.Transform.PopIn();
+        gameobjects[spritesIndex].OrNull()?.Transform.Emerge();
         storyPoster.OrNull()?.Watch(SeatOf(pGo1));
         (pGo1, pGo2) = (pGo2, pGo1);
     }

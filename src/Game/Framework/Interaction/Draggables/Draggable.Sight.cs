@@ -102,21 +102,10 @@ public sealed partial class Draggable
     private static bool IsFurnitureBefore(Component thing, int layer, int outermost, int order)
     {
         if (thing.GetAbove<Draggable>() is not null) return false;
-        if (OutermostGroup(thing) is { } group) (layer, outermost) = (group.SortingLayer, group.SortingOrder);
+        if (thing.FindOutermostGroup() is { } group) (layer, outermost) = (group.SortingLayer, group.SortingOrder);
         return layer == SortingLayerExtensions.Interactive && outermost > order;
     }
 
     private static SortingGroup? FurnitureAround(Component thing) =>
-        thing.GetAbove<Draggable>() is null && OutermostGroup(thing) is { SortingLayer: var layer } group && layer == SortingLayerExtensions.Interactive ? group : null;
-
-    private static SortingGroup? OutermostGroup(Component thing)
-    {
-        SortingGroup? outermost = null;
-        for (var part = thing.Transform; part is not null; part = part.Parent)
-        {
-            if (part.Get<SortingGroup>() is { Enabled: true } group) outermost = group;
-        }
-
-        return outermost;
-    }
+        thing.GetAbove<Draggable>() is null && thing.FindOutermostGroup() is { SortingLayer: var layer } group && layer == SortingLayerExtensions.Interactive ? group : null;
 }
