@@ -75,6 +75,21 @@ public sealed class NarrowWindowTests() : RoomPlay("kitchen")
         Assert.Equal(-0.5f, View.Center.x, 0.01f);
     }
 
+    [Fact]
+    public void Where_he_paused_in_one_room_means_nothing_in_the_next()
+    {
+        Game.Stage.Screen.Resize(720, 1280);
+        Rooms.MoveCamera(12);
+        Game.Stage.Device.Pause();
+        Game.Stage.Device.Resume();
+        Game.GoTo("street");
+        var first = View;
+        Game.GoTo("menu");
+        Game.Tap("door-to-play/Way");
+        Game.Run(3);
+        Assert.Equal(("street", first), (Rooms.CurrentRoom!.Name, View));
+    }
+
     /// <summary>Remy has a long fishing rod.</summary>
     [Theory]
     [InlineData("kitchen", "ada", false)]

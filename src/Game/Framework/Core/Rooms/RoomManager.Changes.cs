@@ -165,10 +165,17 @@ public partial class RoomManager
         room.OnRoomLoaded -= CompleteChange;
         OnRoomLoaded.Tell(room);
         PlaceCamera(room);
-        if (room.RoomType != Room.RoomTypes.MainMenu) _saveManager!.LastLoadedRoom = room.Name;
+        if (room.RoomType != Room.RoomTypes.MainMenu) RememberRoom(room);
 
         _isChanging = false;
         GoOn();
+    }
+
+    private void RememberRoom(Room room)
+    {
+        // The last pause was in another room, and its place means nothing here.
+        if (room.Name != _saveManager!.LastLoadedRoom) LastLocationPercentage = -1;
+        _saveManager.LastLoadedRoom = room.Name;
     }
 
     /// <summary>To the room that was asked for meanwhile, or with play in this one.</summary>
