@@ -363,6 +363,32 @@ public sealed class BelongingTests : MenuPlay
         if (place.EndsWith("Hat Socket")) Assert.True(Game.Find<Draggable>(name).CalculateBoundsFromRenderers().y > Game.Find(place.Replace("Hat Socket", "Face/Eyes")).Position.y, "It covers the eyes.");
     }
 
+    [Fact]
+    public void An_egg_falls_out_of_a_pan_that_is_hung_up()
+    {
+        Start("kitchen");
+        Put("egg", "pan");
+        Put("pan", "rail/At its upper edge");
+        Game.Run(1);
+        Assert.Equal(("pan", "nothing"), (Holds("rail/At its upper edge"), Holds("pan/Inside")));
+        Restart();
+        Put("pan", "cooker/Right burner/Place");
+        Put("egg", "pan");
+        Assert.Equal("egg", Holds("pan/Inside"));
+    }
+
+    [Theory]
+    [InlineData("cooker/Left burner/Place", "pot", "kettle")]
+    [InlineData("Second counter/juice-machine/Under red", "glass", "jug")]
+    public void What_stood_there_makes_way_and_hides_nobody(string place, string first, string next)
+    {
+        Start("kitchen");
+        Put(next, place);
+        Game.Run(1);
+        Assert.Equal(next, Holds(place));
+        Assert.InRange(MathF.Abs(Game.Find(first).Position.x - Game.Find(next).Position.x), 0.4f, 2);
+    }
+
     [Theory]
     [InlineData("living", "rocking-horse/Horse/Saddle")]
     [InlineData("living", "toilet/Place to sit")]

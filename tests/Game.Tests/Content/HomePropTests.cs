@@ -312,7 +312,8 @@ public sealed class HomePropTests() : RoomPlay("living")
         Restart();
         Assert.Equal((1, true), (Volume(), Smokes()));
 
-        Press("Steam engine/Main switch");
+        // Another hand turns it off while the first has the slider.
+        Game.Play($"0 down {Game.At("Steam engine/Handle")} 1\n0.2 tap {Game.At("Steam engine/Main switch")} 2\n0.6 move {Game.At("Steam engine/Handle", -0.2f)} 1\n0.8 move {Game.At("Steam engine/Handle", 2)} 1\n0.9 up 1");
         Game.Drag("Steam engine/Handle", right: -2, up: 0);
         Assert.Equal((0, false), (Volume(), Smokes()));
         Restart();

@@ -44,8 +44,8 @@ public sealed class Zorvi1SmokeExhaustSecond : Behaviour
     public void HeedSwitch()
     {
         SetVolume(currentVolume);
-        if (IsSwitchedOff || IsAt(minWorldValue)) psControl.OrNull()?.Revert();
-        else psControl.OrNull()?.Execute();
+        if (!IsSwitchedOff) psControl.OrNull()?.Execute();
+        StopSmoke();
     }
 
     protected override void WhenStarted()
@@ -67,7 +67,7 @@ public sealed class Zorvi1SmokeExhaustSecond : Behaviour
     private void OnHold(HoldInputData hold)
     {
         if ((hold.worldPosition - _lastPosition).Length > LeastMove) StartRoutine(Drag(hold.worldPosition.x));
-        else StopAtLeftEnd();
+        else StopSmoke();
         _lastPosition = hold.worldPosition;
     }
 
@@ -77,7 +77,7 @@ public sealed class Zorvi1SmokeExhaustSecond : Behaviour
         var share = (x - minWorldValue) / (maxWorldValue - minWorldValue);
         line.OrNull()?.LocalScale = line!.LocalScale with { x = Math.Clamp(1 - share, 0, 1) };
         SetVolume(Math.Clamp(share, 0, 1));
-        psControl.OrNull()?.Execute();
+        if (!IsSwitchedOff) psControl.OrNull()?.Execute();
         if (!IsAt(minWorldValue) && !IsAt(maxWorldValue))
         {
             psControl.OrNull()?.target.OrNull()?.GetBelow<ParticleSystem>()?.StartLifetime = share + ShortestSmoke;
@@ -85,12 +85,13 @@ public sealed class Zorvi1SmokeExhaustSecond : Behaviour
 
         MoveHandle(x);
         yield return null;
-        StopAtLeftEnd();
+        StopSmoke();
     }
 
-    private void StopAtLeftEnd()
+    /// <summary>At the left end, and while the machine is off.</summary>
+    private void StopSmoke()
     {
-        if (IsAt(minWorldValue)) psControl.OrNull()?.Revert();
+        if (IsSwitchedOff || IsAt(minWorldValue)) psControl.OrNull()?.Revert();
     }
 
     private bool IsAt(float x) => dragTrans != null && MathF.Abs(dragTrans.Position.x - x) < LeastMove;

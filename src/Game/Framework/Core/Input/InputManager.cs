@@ -218,6 +218,7 @@ public class InputManager : ManagerBase
     {
         // A finger lifted while touching was off has left its capture behind; what it held must not hang in the air.
         if (inputData.TryGetValue(pointerID, out var stale)) Discard(pointerID, stale);
+        _touched.Remove(pointerID);
         if (disabledInputs || Stage.Current.Ui.IsPointerOver(pointerID)) return;
 
         if (_taps.TryFind(pixel, out var first) && FallsThrough(first.Meaning, position))
