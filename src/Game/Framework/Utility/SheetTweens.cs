@@ -20,12 +20,7 @@ public static class SheetTweens
     public static void PopOut(this Canvas panel) => panel.ShrinkAway().OnEnded(() => panel.GameObject.SetActive(false));
 
     /// <summary>For whoever hides such a panel otherwise.</summary>
-    public static Tween ShrinkAway(this Component panel)
-    {
-        var touchable = panel.GetAllBelow<Graphic>().FindAll(static graphic => graphic.TakesHits);
-        TakeHits(touchable, false);
-        return panel.TweenDrawnSize(1, 0, SecondsToClose).Ease(Ease.InQuad).OnEnded(() => TakeHits(touchable, true));
-    }
+    public static Tween ShrinkAway(this Component panel) => panel.LetTouchesThrough(panel.TweenDrawnSize(1, 0, SecondsToClose));
 
     /// <summary>
     /// To be called just before such a panel of pictures is hidden. It is gone at once, and touches reach what lies behind it: only a trace
@@ -77,12 +72,7 @@ public static class SheetTweens
     }
 
     /// <summary>Touches reach at once what lies behind it.</summary>
-    public static Tween FoldAway(this Transform sheet)
-    {
-        var touchable = sheet.GetAllBelow<Graphic>().FindAll(static graphic => graphic.TakesHits);
-        TakeHits(touchable, false);
-        return sheet.TweenScale(0, SecondsToClose).Ease(Ease.InQuad).OnEnded(() => TakeHits(touchable, true));
-    }
+    public static Tween FoldAway(this Transform sheet) => sheet.LetTouchesThrough(sheet.TweenScale(0, SecondsToClose));
 
     /// <summary>Dims what lies behind a sheet, and keeps touches from it.</summary>
     public static Tween Dim(this Image veil, float alpha)
@@ -192,8 +182,16 @@ public static class SheetTweens
         ? rect.AnchorMin.x != rect.AnchorMax.x
         : picture.WorldBounds.Size.x > WidestSheet * Camera.Main?.WorldRect.width;
 
-    private static void TakeHits(List<Graphic> graphics, bool takes)
+    /// <summary>While it shrinks.</summary>
+    private static Tween LetTouchesThrough(this Component sheet, Tween shrinking)
     {
-        foreach (var graphic in graphics) graphic.TakesHits = takes;
+        var touchable = sheet.GetAllBelow<Graphic>().FindAll(static graphic => graphic.TakesHits);
+        TakeHits(false);
+        return shrinking.Ease(Ease.InQuad).OnEnded(() => TakeHits(true));
+
+        void TakeHits(bool takes)
+        {
+            foreach (var graphic in touchable) graphic.TakesHits = takes;
+        }
     }
 }

@@ -36,11 +36,13 @@ public sealed partial class Draggable
             EndFall();
         }
 
-        // A bin goes on showing it.
-        if (forever || destroyForever || (deactivate && originalParent is not null)) this.LeaveTrace();
+        forever |= destroyForever;
+        _isUsedUp = forever || originalParent is not null;
 
-        _isUsedUp = forever || destroyForever || originalParent is not null;
-        if (forever || destroyForever) Destroy(GameObject);
+        // A bin goes on showing it.
+        if (_isUsedUp && (forever || deactivate)) this.LeaveTrace();
+
+        if (forever) Destroy(GameObject);
         else if (originalParent is null) Log.Warning($"{GetType().FullName} can not respawn: no original parent for {GameObject}", this);
         else Hide(originalParent, scaleDown, deactivate);
 

@@ -161,8 +161,15 @@ public sealed class EventDelayer : Behaviour, IPutToRest
             events?.Invoke();
             if (!destroy || component == null) return;
 
-            if (component is Transform thing) thing.LeaveTrace();
-            Destroy(component is Transform ? component!.GameObject : component);
+            if (component is Transform thing)
+            {
+                thing.LeaveTrace();
+                Destroy(thing.GameObject);
+            }
+            else
+            {
+                Destroy(component);
+            }
         }
     }
 }

@@ -6,13 +6,13 @@ namespace Content.Common;
 [NotSaved]
 public class TwoLines : Behaviour
 {
+    private const float ShareOfWidth = 0.92f;
+
     [RequiredField]
     public GameObject? Upper, Lower;
 
     /// <summary>The sky begins so far above the room's floor, and ends so far below the upper edge of the view.</summary>
     public float Begins = 6.6f, Ends = 1.6f;
-
-    private const float ShareOfWidth = 0.92f;
 
     private Rect _view, _upper, _lower;
 
