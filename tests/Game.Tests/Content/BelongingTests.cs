@@ -351,7 +351,6 @@ public sealed class BelongingTests : MenuPlay
     [Theory]
     [InlineData("kitchen", "loving-teddy", "cat-basket/Cushion")]
     [InlineData("kitchen", "umbrella", "rail/At its upper edge")]
-    [InlineData("workshop", "pale-hat", "nora/Body/Head/Hat Socket")]
     [InlineData("clinic", "thermometer", "toni/Body/Head/Mouth Socket")]
     [InlineData("bedroom", "loving-teddy", "school-bag/Inside")]
     public void Things_go_where_their_pictures_belong(string room, string thing, string place)
@@ -360,7 +359,16 @@ public sealed class BelongingTests : MenuPlay
         var name = thing == "loving-teddy" ? Bring(thing) : thing;
         Put(name, place);
         Assert.Equal(name, Holds(place));
-        if (place.EndsWith("Hat Socket")) Assert.True(Game.Find<Draggable>(name).CalculateBoundsFromRenderers().y > Game.Find(place.Replace("Hat Socket", "Face/Eyes")).Position.y, "It covers the eyes.");
+    }
+
+    [Fact]
+    public void The_workshops_hat_leaves_the_eyes_free()
+    {
+        const string head = "nora/Body/Head/";
+        Start("workshop");
+        Put("pale-hat", head + "Hat Socket");
+        Assert.Equal("pale-hat", Holds(head + "Hat Socket"));
+        Assert.True(Game.Find<Draggable>("pale-hat").CalculateBoundsFromRenderers().y > Game.Find(head + "Face/Eyes").Position.y);
     }
 
     [Fact]
