@@ -88,8 +88,7 @@ public sealed class OverlayTests : GiftPlay
                 Game.Run(1);
                 Assert.True(Corner() < bright - 20, $"{what} does not dim the menu in round {round}: {Corner()} after {bright}");
                 Overlays.CloseLast();
-                Game.Run(0.07f);
-                Game.Run(0.5f);
+                Game.Run(0.6f);
                 Assert.Equal(bright, Corner(), 3f);
             }
         }
