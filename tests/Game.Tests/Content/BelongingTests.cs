@@ -406,8 +406,7 @@ public sealed class BelongingTests : MenuPlay
         Start(room);
         var teddy = Bring("loving-teddy", Game.Find(seat).Position.x - 5);
         Hold(teddy, seat);
-        Game.Play($"0 move {Game.At(Game.Find(seat).Position + new Vector3(0, 0.6f))}");
-        LetGo();
+        LetGo(Game.At(Game.Find(seat).Position + new Vector3(0, 0.6f)));
         Assert.True(Game.Find(teddy).IsChildOf(Game.Find(seat)));
     }
 
@@ -423,8 +422,7 @@ public sealed class BelongingTests : MenuPlay
         var place = Game.Find(car).Position + new Vector3(right, up);
         var name = Bring(thing, place.x - 6);
         Hold(name, car);
-        Game.Play($"0 move {Game.At(place)}");
-        LetGo();
+        LetGo(Game.At(place));
         Assert.True(Game.Find(name).IsChildOf(Game.Find(car)));
     }
 
@@ -436,8 +434,7 @@ public sealed class BelongingTests : MenuPlay
         Start("street");
         var name = Bring(thing, -21);
         Hold(name + grip, "pickup");
-        Game.Play($"0 move {Game.At(new Vector2(-26, height))}");
-        LetGo();
+        LetGo(Game.At(new Vector2(-26, height)));
         Assert.True(Game.Find<SortingGroup>(name).SortingOrder > Game.Find<SortingGroup>("pickup").SortingOrder);
     }
 
@@ -448,8 +445,7 @@ public sealed class BelongingTests : MenuPlay
         Put(Bring("ben", -9), "bed/Inside");
         var shirt = Bring("striped-shirt", -9);
         Hold(shirt, "bed");
-        Game.Play($"0 move {Game.At("bed", 0.6f, 1.1f)}");
-        LetGo();
+        LetGo(Game.At("bed", 0.6f, 1.1f));
         Assert.Equal("Top", Game.Find(shirt).Parent!.Name);
     }
 
@@ -463,13 +459,11 @@ public sealed class BelongingTests : MenuPlay
         for (var pause = 0f; pause < 2; pause += 0.4f)
         {
             Hold(ben + "/Body/Head/Touch", "garden-swing");
-            Game.Play($"0 move {Game.At(middle + new Vector3(0, 1.5f))}");
-            LetGo();
+            LetGo(Game.At(middle + new Vector3(0, 1.5f)));
             Assert.Equal(ben, Holds(place));
 
             Hold(ben + "/Body/Head/Touch", "garden-swing");
-            Game.Play($"0 move {Game.At(new Vector2(middle.x - 3, 2))}");
-            LetGo();
+            LetGo(Game.At(new Vector2(middle.x - 3, 2)));
             Game.Run(pause);
         }
     }

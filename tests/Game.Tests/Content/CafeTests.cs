@@ -185,8 +185,7 @@ public sealed class CafeTests() : RoomPlay("cafe")
         {
             var front = Game.Find<Zorvi2StoryPoster>("Poster wall").chairSocket!.Transform.Parent!.Name;
             Hold("tilda/Body/Head", $"{front}/Place to sit");
-            Game.Play($"0 move {Game.At($"{front}/Place to sit", up: 1)}");
-            LetGo();
+            LetGo(Game.At($"{front}/Place to sit", up: 1));
             Assert.True(IsShown("Poster wall/Sea"));
 
             if (pull == 0)
@@ -211,8 +210,7 @@ public sealed class CafeTests() : RoomPlay("cafe")
     public void Who_sits_on_the_chair_that_is_put_away_stays_in_the_room()
     {
         Hold("gino/Body/Head", "Toadstool/Place to sit");
-        Game.Play($"0 move {Game.At("Toadstool/Place to sit", up: 1.2f)}");
-        LetGo();
+        LetGo(Game.At("Toadstool/Place to sit", up: 1.2f));
         Assert.Equal("gino", Holds("Toadstool/Place to sit"));
 
         Press("Stage/Lever");

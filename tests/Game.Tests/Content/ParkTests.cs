@@ -38,8 +38,7 @@ public sealed class ParkTests() : RoomPlay("park")
         var hand = $"zara/Body/Torso/Arm {side}/Hand {side} Socket";
         Seat("zara", "Jetty/Seat", wait: 1);
         Hold("fishing-rod", hand, up: 0.15f);
-        Game.Play($"0 move {Game.At(hand, right: 0.6f, up: 0.6f)}"); // its handle into the hand
-        LetGo();
+        LetGo(Game.At(hand, right: 0.6f, up: 0.6f)); // its handle into the hand
         Assert.Equal("fishing-rod", Holds(hand));
         Game.Run(2);
         Game.KeepPicture($"angler-{side}.png");

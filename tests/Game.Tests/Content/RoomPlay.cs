@@ -85,6 +85,13 @@ public abstract class RoomPlay(string firstRoom) : IDisposable
         Game.Run(0.4f);
     }
 
+    /// <param name="place">On the screen, after one more move.</param>
+    protected void LetGo(string place)
+    {
+        Game.Play($"0 move {place}");
+        LetGo();
+    }
+
     protected void Put(string thing, string into)
     {
         Hold(thing, into);
