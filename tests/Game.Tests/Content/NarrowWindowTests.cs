@@ -1,4 +1,5 @@
 using Framework.Core;
+using Framework.Extensions;
 
 namespace Game.Tests.Content;
 
@@ -104,6 +105,30 @@ public sealed class NarrowWindowTests() : RoomPlay("kitchen")
         var view = View;
         Game.Play($"0 down {Game.At(who)}\n0.1 move {Game.At(who, up: 0.5f)}\n1 move {Game.At(who, right: 0.7f, up: 0.6f)}\n1.5 move {Game.At(who, up: 0.6f)}");
         Assert.Equal(view, View);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.9f)]
+    [InlineData(-0.9f)]
+    public void Each_button_of_a_ring_is_in_sight_also_when_the_window_changes(float aside)
+    {
+        Game.Stage.Screen.Resize(720, 1280);
+        Rooms.MoveCamera(Game.Find("ada").Position.x + aside);
+        Game.Tap("ada");
+        Game.Run(1);
+        AssertInSight();
+        Game.Stage.Screen.Resize(1280, 720);
+        Game.Stage.Screen.Resize(600, 1280);
+        AssertInSight();
+
+        void AssertInSight()
+        {
+            var ring = Game.Find<ContextMenu>("ada/Menu Emotions");
+            var buttons = ring.GetAllBelow<SpriteRenderer>().ConvertAll(static picture => picture.WorldBounds);
+            Assert.True(buttons.Count > 5);
+            Assert.All(buttons, static button => Assert.True(button.Min.x > View.x && button.Max.x < View.Max.x, $"{button} in {View}"));
+        }
     }
 
     private static bool IsWhole(Draggable thing) =>

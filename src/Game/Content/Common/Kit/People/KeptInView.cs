@@ -1,3 +1,6 @@
+using Framework.Core;
+using Framework.Extensions;
+
 namespace Content.Common;
 
 /// <summary>
@@ -25,7 +28,8 @@ public class KeptInView : Component
             Transform.LocalScale = new Vector3(size, size, 1);
         }
 
-        place.x = MathF.Max(MathF.Min(place.x, view.Max.x - size * Area.Max.x), view.x - size * Area.x);
+        var (left, right) = OpensToLeft(place.x, view) ? (-Area.Max.x, -Area.x) : (Area.x, Area.Max.x);
+        place.x = MathF.Max(MathF.Min(place.x, view.Max.x - size * right), view.x - size * left);
         place.y = MathF.Max(MathF.Min(place.y, view.Max.y - size * Area.Max.y), view.y - size * Area.y);
         Transform.Position = place;
     }
@@ -33,6 +37,14 @@ public class KeptInView : Component
     protected override void WhenEnabled() => Stage.Current.Screen.OnResized += FindRoomAgain;
 
     protected override void WhenDisabled() => Stage.Current.Screen.OnResized -= FindRoomAgain;
+
+    /// <summary>A ring changes sides where it finds no room. In a narrow view there may be too little on both, and more on one.</summary>
+    private bool OpensToLeft(float middle, in Rect view)
+    {
+        if (Get<ContextMenu>() is not { flipMode: ContextMenu.FlipMode.IfOutsideScreen } ring) return false;
+
+        return ring is IOverlay { IsOpen: true } ? ring.modules[0].flippedX : middle + Area.Max.x > view.Max.x && middle > view.Center.x;
+    }
 
     /// <summary>What is folded stays with its owner, who may be far out of view.</summary>
     private void FindRoomAgain()
