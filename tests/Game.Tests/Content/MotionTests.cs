@@ -124,6 +124,39 @@ public sealed class MotionTests() : RoomPlay("kitchen")
         }
     }
 
+    [Fact]
+    public void A_hat_that_comes_to_a_sleeper_over_the_blanket_is_whole_in_each_frame()
+    {
+        Rate = 60;
+        Game.GoTo("bedroom");
+        const string Head = "nana/Body/Head/Hat Socket";
+        Game.Find<Framework.Core.Sockets.Socket>("bed/Inside").TryToReceive(Game.Find("nana"));
+        var hat = Bring("party-hat", -11);
+        var blanket = Picture("bed/Raised blanket");
+        Game.LookAt(Head);
+        Game.Ran += Look;
+        Game.Play($"0 down {Game.At(hat)}\n0.2 move {Game.At(Head, 1.8f, 0.1f)}\n0.5 move {Game.At(Head, 0.2f, 0.1f)}\n0.8 up");
+        Game.Ran -= Look;
+        Assert.Equal(hat, Holds(Head));
+
+        // Nor does it stay there when the game ends on its way.
+        Game.Find<Framework.Core.Sockets.Socket>(Head).TryToRemoveAll(drop: true, supressErrors: true);
+        Game.Run(1);
+        Game.Find<Framework.Core.Sockets.Socket>(Head).TryToReceive(Game.Find(hat));
+        Game.Run(Game.Frame);
+        Assert.True(Game.Find<SortingGroup>(hat).StandsAlone);
+        Restart();
+        Assert.False(Game.Find<SortingGroup>(hat).StandsAlone);
+        Assert.Equal(SortingLayerExtensions.Interactive, Game.Find<SortingGroup>(hat).SortingLayer);
+
+        void Look()
+        {
+            var all = StageRenderer.ListAll();
+            var held = all.FindIndex(static one => one is SpriteRenderer { Sprite.Name: "wear-party-hat" });
+            if (all[held].WorldBounds.Overlaps(blanket.WorldBounds)) Assert.True(held > all.IndexOf(blanket));
+        }
+    }
+
     [Theory]
     [InlineData("kitchen", "ada", "Right chair/Place to sit")]
     [InlineData("bedroom", "nana", "bed/Inside")]

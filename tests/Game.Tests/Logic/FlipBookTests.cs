@@ -50,6 +50,11 @@ public sealed class FlipBookTests : IDisposable
         Assert.Equal("1", Shown(book));
         Wait(0.6f);
         Assert.Equal("2", Shown(book));
+
+        // Or from any page that it rests on.
+        book.Pause();
+        book.Execute();
+        Assert.Equal("0", Shown(book));
     }
 
     [Theory]

@@ -205,7 +205,18 @@ public partial class DraggableSocketHandler
 
         draggableIsTweening = true;
         Transform.SetParent(socket.Transform);
+        ShowBeforeBlankets(item, socket);
         _arrival = item.TransformOffset(_place, duration, 0, data.easeCurve, null).OnEnded(EndMovement);
+    }
+
+    /// <summary>What comes to somebody from a hand is seen in front until it is there, whatever lies over them.</summary>
+    private static void ShowBeforeBlankets(Draggable item, Socket socket)
+    {
+        if (item.sortingGroup.OrNull() is not { } group || socket.GetAbove<IWearer>(includeInactive: true) is null) return;
+        if (socket.FindOutermostGroup() is not { } place || place.SortingLayer != SortingLayerExtensions.Interactive) return;
+
+        group.StandsAlone = true;
+        group.SetDraggableSortingLayer();
     }
 
     private void PutIntoPlace(TagData entry, Socket socket)
@@ -221,6 +232,12 @@ public partial class DraggableSocketHandler
     /// <summary>Whoever locks up or swallows what has arrived must not take it from a finger that has it again.</summary>
     private void EndMovement()
     {
+        if (draggable.OrNull()?.sortingGroup.OrNull() is { StandsAlone: true } group)
+        {
+            group.StandsAlone = false;
+            if (draggable is not { IsInHand: true }) group.SetInteractiveSortingLayer();
+        }
+
         if (draggable is not { IsInHand: true }) EndArrival();
     }
 
@@ -230,6 +247,7 @@ public partial class DraggableSocketHandler
         if (!draggableIsTweening || this == null) return;
 
         draggableIsTweening = false;
+        _arrival.Kill();
         draggable!.CompleteReceivingTransforms();
         Transform.LocalPosition = _place;
         ReceivedBySocketEnd();

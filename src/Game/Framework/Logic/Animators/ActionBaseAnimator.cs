@@ -245,18 +245,19 @@ public abstract partial class ActionBaseAnimator : ActionBase, IStoreHooks
         DispatchOnAnimationEnd();
     }
 
-    /// <summary>To before the first state, also from the middle of a run, which then ends. If that state shows already, the run begins at once with the next one.</summary>
+    /// <summary>To before the first state, also from the middle of a run, which then ends. The new run answers at once: with the next state, if the first one shows already.</summary>
     private void Rewind()
     {
-        if (coroutine is { IsRunning: true })
+        // A loop keeps its pace, and so does a run whose start has just been heard of.
+        if (currentIndex < 0 || _isStarting)
         {
-            StopStepping();
-            animationCycleEnded = true;
+            currentIndex = -1;
+            return;
         }
 
-        var showsFirst = currentIndex == 0 && !IsRunning && AnimationStatesCount > 1;
-        if (showsFirst) animationCycleEnded = true;
-        else currentIndex = -1;
+        StopStepping();
+        animationCycleEnded = true;
+        if (currentIndex > 0 || AnimationStatesCount == 1) currentIndex = -1;
     }
 
     private void RunAgainFrom(int index)
