@@ -329,6 +329,30 @@ public sealed class BelongingTests : MenuPlay
     }
 
     [Fact]
+    public void Who_finds_a_skateboard_taken_stands_beside_its_rider()
+    {
+        const string deck = "skateboard/Deck";
+        Start("park");
+        PutFoot("zara", Game.Find(deck).Position);
+        var second = Bring("ben", Game.Find(deck).Position.x - 4);
+        PutFoot(second, Game.Find(deck).Position);
+        Assert.Equal("zara", Holds(deck));
+        Assert.InRange(MathF.Abs(Game.Find(second).Position.x - Game.Find("zara").Position.x), 1.2f, 2.5f);
+    }
+
+    /// <summary>It is let go over a floor, and what stands near covers a part of it.</summary>
+    [Theory]
+    [InlineData(25.65f, 2.1f, 1.96f)] // over the shed's own floor, on which a chest stands
+    [InlineData(10.35f, 2.1f, 1.89f)] // before the flower's stem, but not before the bench, too
+    public void What_is_let_go_moves_no_farther_than_it_must(float x, float y, float foot)
+    {
+        Start("garden");
+        var basket = Bring("cat-basket", x - 4);
+        PutFoot(basket, new Vector2(x, y));
+        Assert.Equal(foot, Game.Find<Draggable>(basket).GetLowestPoint, 0.05f);
+    }
+
+    [Fact]
     public void Each_of_two_boards_on_the_ramp_sets_off_with_its_rider()
     {
         Start("park");
@@ -415,6 +439,7 @@ public sealed class BelongingTests : MenuPlay
     [InlineData("toolbox", "pickup", -1.15f, 1.7f)]
     [InlineData("mug", "pickup", 0.2f, 1.8f)] // at the driver's back
     [InlineData("mug", "pickup", 1.5f, 1.8f)] // at the windscreen
+    [InlineData("loving-teddy", "pickup", 0.85f, 2.2f)] // at the wheel
     [InlineData("mug", "bus", 0.2f, 1.6f)] // between two seats
     public void What_is_let_go_low_over_a_car_comes_along(string thing, string car, float right, float up)
     {
@@ -535,5 +560,16 @@ public sealed class BelongingTests : MenuPlay
             Game.Run(2);
             Assert.Equal(1, Game.Find(thing).WorldScale.x, 0.001f);
         }
+    }
+
+    /// <summary>Lets a thing go that stands near, with its foot at a place.</summary>
+    private void PutFoot(string name, Vector2 place)
+    {
+        var thing = Game.Find<Draggable>(name);
+        Game.LookAt(place);
+        Game.Play($"0 down {Game.At(name)}\n0.2 move {Game.At(place)}\n0.6 move {Game.At(place)}");
+        var finger = place + place - new Vector2(thing.Transform.Position.x, thing.GetLowestPoint);
+        Game.Play($"0 move {Game.At(finger)}\n0.3 up");
+        Game.Run(1);
     }
 }

@@ -69,20 +69,22 @@ public sealed partial class Draggable
         BeginFall([.. FindFloors(level, 5, "L_FLOOR")]);
     }
 
-    /// <summary>Whoever finds a seat taken comes down before it, where they hide nobody's face.</summary>
+    /// <summary>
+    /// Whoever finds a seat or a skateboard taken comes down before it, beside the one who has it, and where they hide nobody else's face.
+    /// </summary>
     private void FallBefore(Draggable sitter)
     {
         var others = GameObject.Scene.GetAll<Draggable>().FindAll(other => !ReferenceEquals(other, this) && other.Get<IWearer>() is not null);
         // Friends who are let go together may still be on their way to their seats.
         foreach (var other in others) other.Get<DraggableSocketHandler>()?.ArriveAtOnce();
 
-        var floors = CastForFloors(10, "L_FLOOR");
+        var floors = CastForFloors(10, "L_FLOOR").FindAll(floor => floor.Collider.Get<PlacementCollider>()?.CanHoldCollider(supportCollider!) != false);
         var above = floors.FindAll(floor => floor.Point.y >= sitter.GetLowestPoint);
         if (above.Count < floors.Count)
         {
             var (floor, feet) = (floors[above.Count].Collider.WorldBounds, floors[above.Count].Point.y);
             var top = feet + GetHighestPoint - GetLowestPoint;
-            var behind = others.FindAll(other => other.GetHighestPoint > feet && other.GetHighestPoint - FaceHeight < top);
+            var behind = others.FindAll(other => ReferenceEquals(other, sitter) || (other.GetHighestPoint > feet && other.GetHighestPoint - FaceHeight < top));
             StepAside(Transform.Position.x, 0, place =>
                 place > floor.Min.x && place < floor.Max.x && !behind.Exists(other => MathF.Abs(other.Transform.Position.x - place) < FacesApart));
         }

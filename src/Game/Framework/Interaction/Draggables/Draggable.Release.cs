@@ -50,20 +50,9 @@ public sealed partial class Draggable
         if (isTap || _isUsedUp || ignoreGravity || Body is null || !shouldTryToDoPlacement.AllTrue(worldPosition, pointerIndex, discarded)) return;
 
         KeepInReach();
-        var surface = TestPlaced(supportCollider!);
         var (blockers, _) = GetBlockersUnderMe(worldPosition, pointerID, pointerIndex, isDrag: false, Vector2.Zero);
         var under = IBlockerExtensions.GetSortedBlockers<Draggable>(blockers);
-        if (Get<IWearer>() is not null) under = Array.FindAll(under, IsInTheWay);
-        if (under.Length == 0 && surface is not null) StayBeforeFurniture(surface);
-        if (under.Length == 0 && surface is not null && !WouldBeHiddenOn(surface) && !WouldSeemToStandBefore(surface))
-        {
-            PlaceOn(surface);
-            return;
-        }
-
-        // Held low over a board, it comes down there, too, when something lies in the way.
-        if (under.Length > 0 && surface is not null) GlideUp(surface, Clearance);
-        Throw(under);
+        ComeDown(Get<IWearer>() is null ? under : Array.FindAll(under, IsInTheWay));
     }
 
     public void EndInputCoolingDown() => tapCoolingDown = false;
@@ -116,6 +105,24 @@ public sealed partial class Draggable
 
     private bool HasTakenSeat(Draggable thing) =>
         thing.IsInSocket && thing.Get<IWearer>() is not null && Get<IWearer>() is not null && thing.GetLowestPoint < GetLowestPoint + SeatHeight;
+
+    /// <summary>
+    /// It stays on the surface over which the finger leaves it. It falls where there is none, where something lies in the way, and where
+    /// it would not be seen to stand there.
+    /// </summary>
+    private void ComeDown(Draggable[] under)
+    {
+        var surface = TestPlaced(supportCollider!);
+        if (surface is not null && under.Length == 0 && StaysInSightOn(surface))
+        {
+            PlaceOn(surface);
+            return;
+        }
+
+        // From below the front edge of a board it would miss that.
+        if (surface is not null) GlideUp(surface, Clearance);
+        Throw(under);
+    }
 
     private void TellRelease()
     {

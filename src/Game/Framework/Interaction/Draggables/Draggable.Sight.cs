@@ -4,8 +4,8 @@ using Framework.Utility;
 namespace Framework.Core;
 
 /// <summary>
-/// What is let go stays in sight. What was held before furniture stays before it, and what furniture would hide on a floor
-/// drops to the floor's front instead.
+/// What is let go on a floor stays in sight. Close above a board that stands before that place it drops onto the board. What was held
+/// before furniture stays before it. And what furniture would hide all the same drops to the floor's front.
 /// </summary>
 public sealed partial class Draggable
 {
@@ -27,7 +27,7 @@ public sealed partial class Draggable
     private const float StepBefore = 0.01f;
 
     /// <summary>What is let go so low over a board belongs on it.</summary>
-    private const float LowestDrop = 0.75f;
+    private const float LowestDrop = 0.8f;
 
     /// <summary>Through glass and light it is seen.</summary>
     private const float Opaque = 0.8f;
@@ -35,39 +35,67 @@ public sealed partial class Draggable
     /// <summary>For furniture that has moved before it: drops to the front of its floor if it can't be seen any more.</summary>
     public void ComeIntoSight()
     {
-        if (!CanFall || IsFalling || Transform.Parent?.Get<PlacementCollider>() is not { } surface) return;
-        if (WouldBeHiddenOn(surface)) BeginFall();
+        if (CanFall && !IsFalling && Transform.Parent?.Get<PlacementCollider>() is { } surface && IsFloor(surface) && IsHidden()) BeginFall();
     }
 
-    private bool WouldBeHiddenOn(PlacementCollider surface)
-    {
-        // A shelf has its furniture around it, and a door that is meant to hide things.
-        if (surface.GetAbove<SortingGroup>() is not null || draggableCollider.OrNull() is not { } outline) return false;
+    /// <summary>A shelf has its furniture around it, and a door that is meant to hide things.</summary>
+    private static bool IsFloor(PlacementCollider surface) => surface.GetAbove<SortingGroup>() is null;
 
-        var bounds = outline.WorldBounds;
+    private bool StaysInSightOn(PlacementCollider surface)
+    {
+        if (!IsFloor(surface)) return true;
+        if (SeemsToStandOnBoard()) return false;
+
+        StayBeforeFurniture();
+        return !IsHidden();
+    }
+
+    /// <summary>On the road behind the bed of a pickup, a cup would seem to stand in it, and be left behind.</summary>
+    private bool SeemsToStandOnBoard()
+    {
         var order = ComponentExtensions.GetOrderByY(GetLowestPoint);
-        var covers = Stage.Current.Scenes.GetAll<SpriteRenderer>().FindAll(picture => picture.WorldBounds.Overlaps(bounds) && IsFurnitureBefore(picture, order));
-        return ShareInSight(bounds, covers) < LeastInSight;
+        using var hits = PooledList<CastHit>.Rent();
+        Stage.Current.Physics.Cast(supportCollider!, Vector2.Down, LowestDrop, SolidsFor(supportCollider!), hits.Items);
+        return hits.Items.Exists(hit =>
+            hit.Collider.Get<PlacementCollider>() is { } board && board.CanHoldCollider(supportCollider!) && IsFurnitureBefore(board, default, 0, order));
     }
 
     /// <summary>Held over the wheels of a car, it is seen before that, and does not slip behind when the finger leaves it.</summary>
-    private void StayBeforeFurniture(PlacementCollider surface)
+    private void StayBeforeFurniture()
     {
-        if (surface.GetAbove<SortingGroup>() is not null || draggableCollider.OrNull() is not { } outline) return;
+        var (before, farthest) = (Transform.Position, GetLowestPoint - Depth);
+        while (FindCovers().FindAll(cover => LevelOf(cover) is var level && level >= farthest && level <= GetLowestPoint) is { Count: > 0 } near && SlipsBehind(near))
+        {
+            this.SetYPosition(Transform.Position.y - GetLowestPoint + near.Max(LevelOf) - StepBefore);
+        }
 
-        var (bounds, foot) = (outline.WorldBounds, GetLowestPoint);
-        var covers = Stage.Current.Scenes.GetAll<SpriteRenderer>().FindAll(picture =>
-            picture.WorldBounds.Overlaps(bounds) && FurnitureAround(picture)?.Transform.Position.y is { } level && level >= foot - Depth && level <= foot);
-        if (ShareInSight(bounds, covers) >= LeastBefore) return;
+        if (Transform.Position != before) GlideFrom(before);
+    }
+
+    private bool SlipsBehind(List<SpriteRenderer> covers)
+    {
+        var bounds = draggableCollider!.WorldBounds;
+        if (ShareInSight(bounds, covers) >= LeastBefore) return false;
 
         // Whoever looks over a counter may stay behind it. Under a car, feet would be seen.
-        var feet = new Bounds(new Vector3(bounds.center.x, foot + LegHeight / 2), new Vector3(bounds.Size.x, LegHeight));
-        if (Get<IWearer>() is not null && ShareInSight(feet, covers) < 0.5f) return;
-
-        var before = Transform.Position;
-        this.SetYPosition(before.y + covers.Min(static picture => FurnitureAround(picture)!.Transform.Position.y) - StepBefore - foot);
-        GlideFrom(before);
+        var feet = new Bounds(new Vector3(bounds.center.x, GetLowestPoint + LegHeight / 2), new Vector3(bounds.Size.x, LegHeight));
+        return Get<IWearer>() is null || ShareInSight(feet, covers) >= 0.5f;
     }
+
+    private bool IsHidden() => draggableCollider.OrNull() is { } outline && ShareInSight(outline.WorldBounds, FindCovers()) < LeastInSight;
+
+    /// <summary>The pictures of furniture that are drawn over it, were it on a floor at this height.</summary>
+    private List<SpriteRenderer> FindCovers()
+    {
+        if (draggableCollider.OrNull() is not { } outline) return [];
+
+        var (bounds, order) = (outline.WorldBounds, ComponentExtensions.GetOrderByY(GetLowestPoint));
+        return Stage.Current.Scenes.GetAll<SpriteRenderer>().FindAll(picture =>
+            picture.WorldBounds.Overlaps(bounds) && IsFurnitureBefore(picture, picture.SortingLayer, picture.SortingOrder, order));
+    }
+
+    /// <summary>Where its furniture stands.</summary>
+    private static float LevelOf(SpriteRenderer picture) => (picture.FindOutermostGroup()?.Transform ?? picture.Transform).Position.y;
 
     private static float ShareInSight(in Bounds bounds, List<SpriteRenderer> covers)
     {
@@ -82,22 +110,6 @@ public sealed partial class Draggable
         return (float)seen / (PointsASide * PointsASide);
     }
 
-    /// <summary>
-    /// On the road behind the bed of a pickup, a cup would seem to stand in it, and be left behind. There it drops into the bed.
-    /// </summary>
-    private bool WouldSeemToStandBefore(PlacementCollider surface)
-    {
-        if (surface.GetAbove<SortingGroup>() is not null) return false;
-
-        var order = ComponentExtensions.GetOrderByY(GetLowestPoint);
-        using var hits = PooledList<CastHit>.Rent();
-        Stage.Current.Physics.Cast(supportCollider!, Vector2.Down, LowestDrop, SolidsFor(supportCollider!), hits.Items);
-        return hits.Items.Exists(hit =>
-            hit.Collider.Get<PlacementCollider>() is { } board && board.CanHoldCollider(supportCollider!) && IsFurnitureBefore(board, default, 0, order));
-    }
-
-    private static bool IsFurnitureBefore(SpriteRenderer picture, int order) => IsFurnitureBefore(picture, picture.SortingLayer, picture.SortingOrder, order);
-
     /// <summary>Is it part of something that can't be carried off, and drawn over what stands on a floor with this order?</summary>
     private static bool IsFurnitureBefore(Component thing, int layer, int outermost, int order)
     {
@@ -105,7 +117,4 @@ public sealed partial class Draggable
         if (thing.FindOutermostGroup() is { } group) (layer, outermost) = (group.SortingLayer, group.SortingOrder);
         return layer == SortingLayerExtensions.Interactive && outermost > order;
     }
-
-    private static SortingGroup? FurnitureAround(Component thing) =>
-        thing.GetAbove<Draggable>() is null && thing.FindOutermostGroup() is { SortingLayer: var layer } group && layer == SortingLayerExtensions.Interactive ? group : null;
 }
