@@ -338,6 +338,14 @@ public sealed class BelongingTests : MenuPlay
         PutFoot(second, Game.Find(deck).Position);
         Assert.Equal("zara", Holds(deck));
         Assert.InRange(MathF.Abs(Game.Find(second).Position.x - Game.Find("zara").Position.x), 1.2f, 2.5f);
+
+        Put("skateboard", "Ramp/Start");
+        Game.Stage.Device.Pause();
+        Game.Stage.Device.Resume();
+        Game.Run(1);
+        PutFoot(second, Game.Find(deck).Position);
+        Assert.Equal(("zara", "Left top"), (Holds(deck), Game.Find("skateboard").Parent!.Name));
+        Assert.InRange(MathF.Abs(Game.Find(second).Position.x - Game.Find("zara").Position.x), 1.2f, 2.5f);
     }
 
     /// <summary>It is let go over a floor, and what stands near covers a part of it.</summary>

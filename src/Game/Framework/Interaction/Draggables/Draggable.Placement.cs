@@ -78,31 +78,36 @@ public sealed partial class Draggable
         // Friends who are let go together may still be on their way to their seats.
         foreach (var other in others) other.Get<DraggableSocketHandler>()?.ArriveAtOnce();
 
-        var floors = CastForFloors(10, "L_FLOOR").FindAll(floor => floor.Collider.Get<PlacementCollider>()?.CanHoldCollider(supportCollider!) != false);
-        var above = floors.FindAll(floor => floor.Point.y >= sitter.GetLowestPoint);
-        if (above.Count < floors.Count)
+        var (floors, level) = (CastForFloors(10, "L_FLOOR"), sitter.GetLowestPoint);
+        var chosen = floors.FindIndex(floor => floor.Point.y < level && HasRoomAside(floor)); // the top of a ramp is too narrow for two
+        if (chosen < 0) chosen = floors.FindIndex(floor => floor.Point.y < level);
+        BeginFall([.. floors.Take(chosen).Select(static floor => floor.Collider)]);
+
+        bool HasRoomAside(CastHit floor)
         {
-            var (floor, feet) = (floors[above.Count].Collider.WorldBounds, floors[above.Count].Point.y);
+            if (floor.Collider.Get<PlacementCollider>()?.CanHoldCollider(supportCollider!) == false) return false;
+
+            var (bounds, feet) = (floor.Collider.WorldBounds, floor.Point.y);
             var top = feet + GetHighestPoint - GetLowestPoint;
             var behind = others.FindAll(other => ReferenceEquals(other, sitter) || (other.GetHighestPoint > feet && other.GetHighestPoint - FaceHeight < top));
-            StepAside(Transform.Position.x, 0, place =>
-                place > floor.Min.x && place < floor.Max.x && !behind.Exists(other => MathF.Abs(other.Transform.Position.x - place) < FacesApart));
+            return StepAside(Transform.Position.x, 0, place =>
+                place > bounds.Min.x && place < bounds.Max.x && !behind.Exists(other => MathF.Abs(other.Transform.Position.x - place) < FacesApart));
         }
-
-        BeginFall([.. above.Select(static floor => floor.Collider)]);
     }
 
     /// <summary>To the nearest free place in view, on the right or on the left.</summary>
     /// <param name="middle">From where.</param>
     /// <param name="first">How far at least.</param>
     /// <param name="isFree">Asked of each place.</param>
-    private void StepAside(float middle, float first, Predicate<float> isFree)
+    /// <returns>Whether one is free.</returns>
+    private bool StepAside(float middle, float first, Predicate<float> isFree)
     {
-        var before = Transform.Position;
-        this.SetXPosition(FindPlace());
+        var (before, free) = (Transform.Position, FindPlace());
+        this.SetXPosition(free ?? middle + first);
         GlideFrom(before);
+        return free is not null;
 
-        float FindPlace()
+        float? FindPlace()
         {
             var view = ComponentExtensions.CalculateMainCameraBounds();
             var isSeen = middle > view.x && middle < view.Max.x;
@@ -114,7 +119,7 @@ public sealed partial class Draggable
                 if (isFree(place)) return place;
             }
 
-            return middle + first;
+            return null;
         }
     }
 
