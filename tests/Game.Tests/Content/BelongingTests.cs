@@ -430,6 +430,34 @@ public sealed class BelongingTests : MenuPlay
     }
 
     [Theory]
+    [InlineData("workshop", "rabbit", "carrot")]
+    [InlineData("kitchen", "cat", "fish")]
+    [InlineData("park", "pond-duck", "bread")]
+    public void A_pet_eats_what_is_held_before_it(string room, string pet, string food)
+    {
+        Start(room);
+        var name = food == "bread" ? Bring(food, Game.Find(pet).Position.x) : food;
+        Hold(name, pet + "/Muzzle", seconds: 5);
+        LetGo();
+        Assert.False(IsShown(name));
+    }
+
+    [Fact]
+    public void What_goes_from_one_mouth_to_the_next_is_finished_there()
+    {
+        Start("kitchen");
+        Game.Carry("ada/Body/Head/Touch", "ben/Body/Head/Touch", right: 0.8f);
+        foreach (var name in (string[])["sausage", "milkshake"])
+        {
+            Hold(name, "ben" + Mouth);
+            Game.Play($"0 move {Game.At("ada" + Mouth)}");
+            Game.Run(5);
+            Assert.True(Game.Find(name).Get<LiquidItem>() is { IsEmpty: true } || !IsShown(name), name);
+            LetGo();
+        }
+    }
+
+    [Theory]
     [InlineData("living", "rocking-horse/Horse/Saddle")]
     [InlineData("living", "toilet/Place to sit")]
     [InlineData("street", "pickup/Driver's seat")]

@@ -14,6 +14,10 @@ public sealed partial class FoodItem
     private const float destroyDelay = 0.5f;
 
     private readonly ActionModuleParticleSystemControl _eatParticleSystem = new();
+
+    /// <summary>Between two who stand close there are two.</summary>
+    private readonly List<Socket> _mouths = [];
+
     private bool _isOverSocket;
     private bool _ate;
     private Routine? _eating;
@@ -91,7 +95,10 @@ public sealed partial class FoodItem
 
     protected override void OnSocketEnter(Socket socket, ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
-        if (!socket.IsMouth() || _isOverSocket || !IsServed) return;
+        if (!socket.IsMouth()) return;
+
+        _mouths.Add(socket);
+        if (_isOverSocket || !IsServed) return;
 
         PlayEatingParticle();
         _isOverSocket = true;
@@ -102,10 +109,11 @@ public sealed partial class FoodItem
 
     protected override void OnSocketExit(Socket socket, ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
+        _mouths.Remove(socket);
         if (!Enabled || !socket.IsMouth()) return;
 
         sendConsumeTarget?.Invoke(socket.Transform);
-        StopEating();
+        if (_mouths.Count == 0) StopEating();
     }
 
     private IEnumerator IE_Consume()
@@ -121,6 +129,7 @@ public sealed partial class FoodItem
     {
         CancelCall(nameof(Consume));
         _eating?.Stop();
+        _mouths.Clear();
         (_eating, _isOverSocket) = (null, false);
     }
 

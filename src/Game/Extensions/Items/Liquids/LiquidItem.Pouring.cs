@@ -12,6 +12,10 @@ public partial class LiquidItem : IPutToRest, IMovesLook
 
     private readonly ModuleDraggableSnap snapper = new();
     private readonly ActionModuleTransformRotation rotator = new();
+
+    /// <summary>Between two who stand close there are two.</summary>
+    private readonly List<Socket> _mouths = [];
+
     private DraggableSocketHandler? handler;
     private AudioController? audioController;
     private LiquidItem? targetLiquid;
@@ -126,6 +130,7 @@ public partial class LiquidItem : IPutToRest, IMovesLook
 
     private void SocketEnter(Socket socket, ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
+        if (socket.IsMouth()) _mouths.Add(socket);
         if (IsEmpty) return;
 
         var vessel = socket.GetAbove<LiquidItem>();
@@ -161,8 +166,15 @@ public partial class LiquidItem : IPutToRest, IMovesLook
     private void SocketExit(Socket socket, ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
         if (ReferenceEquals(socket, _below)) _below = null;
-        if (socket.IsMouth()) StopDrinking();
-        else if (_rim is null || ReferenceEquals(socket, _rim)) StopPouring();
+        if (socket.IsMouth())
+        {
+            _mouths.Remove(socket);
+            if (_mouths.Count == 0) StopDrinking();
+        }
+        else if (_rim is null || ReferenceEquals(socket, _rim))
+        {
+            StopPouring();
+        }
     }
 
     private void HeldAbove(HoldInputData inputData)
