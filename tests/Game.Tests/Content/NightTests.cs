@@ -109,6 +109,7 @@ public sealed class NightTests : IDisposable
         CarryThrough("torch", "door-to-street", meanwhile: () => Assert.Equal(dark, LightOn("loving-teddy")));
         CarryThrough("torch", "door-to-kitchen");
         Tap("lamp");
+        Tap("Fridge lamp");
         Tap("counter/Upper drawer");
         CarryFar("torch", "counter/Upper drawer box");
         Assert.InRange(LightOn("Apple bowl"), dark + 0.1f, 1.1f);
@@ -137,6 +138,7 @@ public sealed class NightTests : IDisposable
         var evening = LightOn("cooker");
         Tap("lamp");
         Tap("Cooking lamp");
+        Tap("Fridge lamp");
         var dark = LightOn("fridge");
         Assert.InRange(evening, dark + 0.04f, 1.1f);
         Tap("fridge/Fridge");
