@@ -219,6 +219,49 @@ public sealed class MotionTests() : RoomPlay("kitchen")
         Assert.Equal(size, Game.Find("football").LocalScale);
     }
 
+    [Theory]
+    [InlineData(30)]
+    [InlineData(60)]
+    public void What_is_fished_out_of_a_bin_comes_to_the_finger_without_a_jump(int rate)
+    {
+        Rate = rate;
+        Start("bedroom");
+        Put("loving-teddy", "bin/Inside");
+        Game.LookAt("bin");
+        Game.Run(0.5f);
+        using var watch = new MotionWatch(Game);
+        Game.Play($"0.1 down {Game.At("bin/Handle")}\n0.6 move {Game.At("bin/Handle")}");
+        Assert.True(Game.Find<Draggable>("loving-teddy").IsInHand);
+        Assert.DoesNotContain(watch.Describe(), static line => line.Contains("loving-teddy", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void What_goes_while_it_still_grows_shrinks_from_there()
+    {
+        var ball = Game.Find<Draggable>("football");
+        ball.PopUp();
+        Game.Run(0.06f);
+        var size = ball.Transform.GetChild(0).DrawnShift!.Value.M11;
+        Assert.InRange(size, 0.1f, 0.9f);
+        ball.DestroyMe(forever: true, scaleDown: false, deactivate: false);
+        Assert.All(Game.Find("Trace").GetAllBelow<SpriteRenderer>(), picture => Assert.Equal(size, picture.Transform.DrawnShift!.Value.M11));
+    }
+
+    /// <summary>Tapped twice in quick succession.</summary>
+    [Theory]
+    [InlineData("bedroom", "school-bag")]
+    [InlineData("kitchen", "umbrella")]
+    public void What_is_shut_while_it_still_opens_goes_back_from_there(string room, string thing)
+    {
+        Rate = 60;
+        Start(room);
+        Game.LookAt(thing);
+        using var watch = new MotionWatch(Game);
+        Game.Play($"0.1 down {Game.At(thing)} 1\n0.15 up 1\n0.22 down {Game.At(thing)} 2\n0.27 up 2");
+        Game.Run(0.8f);
+        Assert.Equal([], watch.Describe().Where(line => line.Contains(thing, StringComparison.Ordinal)));
+    }
+
     [Fact]
     public void Toast_rises_out_of_its_slot()
     {

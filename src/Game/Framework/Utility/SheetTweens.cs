@@ -16,10 +16,7 @@ public static class SheetTweens
     /// <summary>The same for a panel that is there at once, and answers already: it is only drawn growing, all about its middle.</summary>
     public static void PopIn(this Component panel) => panel.TweenDrawnSize(0, 1, SecondsToOpen).Ease(Ease.OutBack);
 
-    /// <summary>Hides such a panel in the end. Touches reach at once what lies behind it.</summary>
-    public static void PopOut(this Canvas panel) => panel.ShrinkAway().OnEnded(() => panel.GameObject.SetActive(false));
-
-    /// <summary>For whoever hides such a panel otherwise.</summary>
+    /// <summary>For whoever hides such a panel in the end. Touches reach at once what lies behind it.</summary>
     public static Tween ShrinkAway(this Component panel) => panel.LetTouchesThrough(panel.TweenDrawnSize(1, 0, SecondsToClose));
 
     /// <summary>
@@ -28,13 +25,14 @@ public static class SheetTweens
     /// </summary>
     public static void PopOut(this Component panel)
     {
-        if (Camera.Main is { } view) MakeTrace(panel, view.Transform, EndGrowth(panel));
+        if (Camera.Main is { } view) MakeTrace(panel, view.Transform);
+        panel.Transform.KillTweens(complete: true);
     }
 
     /// <summary>To be called just before a thing of the room is hidden or gone, whose trace stays where it was.</summary>
     public static void LeaveTrace(this Component thing)
     {
-        if (thing.GameObject.IsActiveInHierarchy && thing.Transform.WorldScale.x != 0) MakeTrace(thing, thing.Transform.Parent, 1);
+        if (thing.GameObject.IsActiveInHierarchy && thing.Transform.WorldScale.x != 0) MakeTrace(thing, thing.Transform.Parent);
     }
 
     /// <summary>A new thing of the room is drawn growing, whatever else moves it meanwhile.</summary>
@@ -47,10 +45,20 @@ public static class SheetTweens
     /// <summary>Shows an object in the place of another one; either may be missing. If both are pictures, it stretches out of that one.</summary>
     public static void TakePlaceOf(this GameObject? part, GameObject? other)
     {
-        var before = other.OrNull() is { IsActiveInHierarchy: true } seen ? seen.Get<SpriteRenderer>() : null;
+        var before = other.OrNull() is { IsActiveInHierarchy: true } seen ? seen.Get<SpriteRenderer>()?.GetSeenBounds() : null;
         other.OrNull()?.SetActive(false);
         part.OrNull()?.SetActive(true);
-        if (before is not null) part.OrNull()?.Get<SpriteRenderer>()?.StretchFrom(before.WorldBounds);
+        if (before is { } start) part.OrNull()?.Get<SpriteRenderer>()?.StretchFrom(start);
+    }
+
+    /// <summary>Where a picture shows, which may be stretching yet.</summary>
+    public static Bounds GetSeenBounds(this SpriteRenderer picture)
+    {
+        var bounds = picture.WorldBounds;
+        if (picture.Transform.DrawnShift is not { } shift) return bounds;
+
+        var middle = System.Numerics.Vector2.Transform(new(bounds.center.x, bounds.center.y), shift);
+        return new Bounds(new Vector3(middle.X, middle.Y, bounds.center.z), new Vector3(bounds.Size.x * shift.M11, bounds.Size.y * shift.M22, bounds.Size.z));
     }
 
     /// <summary>It is drawn stretching from where the picture before it was.</summary>
@@ -106,14 +114,6 @@ public static class SheetTweens
         foreach (var part in parts) part.DrawnShift = shift;
     }
 
-    /// <summary>It is there in full. Returns how large it was drawn.</summary>
-    private static float EndGrowth(Component panel)
-    {
-        var size = DrawnSizeOf(Part(panel).Pictures) ?? 1;
-        panel.Transform.KillTweens(complete: true);
-        return size;
-    }
-
     private static float? DrawnSizeOf(List<Transform> parts) => parts.Find(static part => part.DrawnShift is not null)?.DrawnShift?.M11;
 
     /// <summary>What grows, and what only dims the rest.</summary>
@@ -137,7 +137,8 @@ public static class SheetTweens
         }
     }
 
-    private static void MakeTrace(Component panel, Transform? under, float size)
+    /// <summary>As it is seen just now: it may have been growing yet, or gliding.</summary>
+    private static void MakeTrace(Component panel, Transform? under)
     {
         var trace = MakeTrace("Trace", under, panel.Transform);
         if (panel.Get<SortingGroup>() is { } group)
@@ -147,7 +148,6 @@ public static class SheetTweens
         }
 
         var card = MakeTrace("Card", trace, panel.Transform);
-        card.LocalScale *= size;
         var order = 0;
         foreach (var part in StageRenderer.ListAll())
         {
@@ -158,7 +158,8 @@ public static class SheetTweens
             (copy.Sprite, copy.Color, copy.Light, copy.FlipX, copy.FlipY) = (picture.Sprite, picture.Color, picture.Light, picture.FlipX, picture.FlipY);
             (copy.DrawMode, copy.Size) = (picture.DrawMode, picture.Size);
             copy.SortingOrder = order++;
-            if (isVeil) copy.TweenNumber(Math.Clamp(size, 0, 1), 0, SecondsToClose, part => copy.Light = copy.Light.WithAlpha(part));
+            copy.Transform.DrawnShift = picture.Transform.GetShiftWithin(panel.Transform.Parent);
+            if (isVeil) copy.TweenNumber(copy.Light.a, 0, SecondsToClose, part => copy.Light = copy.Light.WithAlpha(part));
         }
 
         card.TweenScale(0, SecondsToClose).Ease(Ease.InQuad).OnEnded(() =>

@@ -198,8 +198,9 @@ public class MenuCharacterElement : Behaviour, IPointerDrag, IPointerClick
         if (!selectable || isDragged || captureImage?.Transform is not { } photograph) return;
 
         SoundManager.GetSoundManager()?.Play(character.OrNull()?.Get<IVoice>()?.Voice);
+        var start = photograph.LocalPosition;
         photograph.KillTweens(complete: true);
-        photograph.TweenLocalJump(photograph.LocalPosition, HopHeight, hops: 1, seconds: 0.32f);
+        photograph.TweenLocalJump(photograph.LocalPosition, HopHeight, hops: 1, seconds: 0.32f).From(start);
         photograph.PunchScale(new Vector3(0.1f, -0.1f, 0), 0.4f, vibrato: 6, elasticity: 0.6f);
     }
 

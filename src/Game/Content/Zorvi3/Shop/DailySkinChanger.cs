@@ -88,7 +88,7 @@ public class DailySkinChanger : Behaviour, IPutToRest, IOverlay
         if (!_isChequeOpen) return;
 
         _isChequeOpen = false;
-        checkCanvas.OrNull()?.Get<Canvas>()?.PopOut();
+        checkCanvas.OrNull()?.Transform.ShrinkAway().OnEnded(() => checkCanvas.OrNull()?.SetActive(false));
     }
 
     /// <summary>The cheque is all there, or gone.</summary>

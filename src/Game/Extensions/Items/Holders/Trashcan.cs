@@ -71,12 +71,14 @@ public sealed class Trashcan : Behaviour, IPutToRest
             return;
         }
 
+        var seen = item.GetSeenPlace();
         item.Enable();
         item.Transform.Position = inputData.worldPosition;
         if (ManagerRunner.FindManagerRunner() is not { } runner) Log.Error("Could not find manager runner!", this);
         else if (runner.GetManager<InputManager>() is null) Log.Error("Could not find inputManager!", this);
         else if (!item.TakeFinger(inputData.target, inputData.worldPosition)) item.BeginFall();
 
+        item.GlideFrom(seen);
         socket.ShowNextInQueue(enableColliders: false);
     }
 

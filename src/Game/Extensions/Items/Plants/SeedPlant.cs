@@ -101,7 +101,7 @@ public partial class SeedPlant : Behaviour
     /// <summary>One step of growth.</summary>
     public void ChangeState()
     {
-        _before = plantSpriteRenderer.OrNull()?.WorldBounds ?? default;
+        _before = plantSpriteRenderer.OrNull()?.GetSeenBounds() ?? default;
         animator.OrNull()?.Execute();
         EventPair.Raise(OnStateChange, StateChange);
     }

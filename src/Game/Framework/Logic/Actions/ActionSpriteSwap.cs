@@ -57,7 +57,7 @@ public sealed class ActionSpriteSwap : ActionWithEvents
 
     private static void Show(SpriteRenderer renderer, Sprite? picture)
     {
-        var before = renderer.WorldBounds;
+        var before = renderer.GetSeenBounds();
         renderer.Sprite = picture;
         renderer.StretchFrom(before);
     }

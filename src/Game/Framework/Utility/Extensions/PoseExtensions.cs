@@ -13,11 +13,14 @@ public static partial class ComponentExtensions
     }
 
     /// <summary>The same of its picture, which may be on its way there, or sway with what it lies on.</summary>
-    public static Matrix3x2 GetSeenPlace(this Component component)
+    public static Matrix3x2 GetSeenPlace(this Component component) => component.GetPlace() * component.Transform.GetShiftWithin(null);
+
+    /// <summary>How far beside its place it is drawn, but for what moves all that is around it.</summary>
+    public static Matrix3x2 GetShiftWithin(this Transform part, Transform? around)
     {
-        var seen = component.GetPlace();
-        for (var part = component.Transform; part is not null; part = part.Parent) seen *= part.DrawnShift ?? Matrix3x2.Identity;
-        return seen;
+        var shift = Matrix3x2.Identity;
+        for (var at = part; at is not null && !ReferenceEquals(at, around); at = at.Parent) shift *= at.DrawnShift ?? Matrix3x2.Identity;
+        return shift;
     }
 
     public static float GetXPosition(this Component component) => component.Transform.Position.x;

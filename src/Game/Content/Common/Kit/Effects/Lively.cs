@@ -4,11 +4,14 @@ namespace Content.Common;
 
 /// <summary>
 /// Moves a thing about its place of rest, for listeners of designers: it hops, sways or trembles and is then as before, or
-/// it turns and stretches to a new rest, as lids and curtains do. What lies in or on it hops and sways along.
+/// it turns and stretches to a new rest, as lids and curtains do. What lies in or on it hops and sways along. Each movement begins
+/// where the one before it has got to.
 /// </summary>
 [SavedLast]
 public class Lively : Behaviour
 {
+    private const float SecondsToJoin = 0.1f;
+
     /// <summary>The next three tell how it rests, also after a save in the middle of a movement.</summary>
     public bool KnowsRest;
 
@@ -25,9 +28,10 @@ public class Lively : Behaviour
 
     public void Hop(float height)
     {
+        var start = Transform.LocalPosition;
         Rest();
-        Transform.TweenLocalJump(Place, height, hops: 1, seconds: 0.32f).OnStep(TakeAlong);
         Squash();
+        Transform.TweenLocalJump(Place, height, hops: 1, seconds: 0.32f).OnStep(TakeAlong).From(start);
     }
 
     public void Squash() => Squash(0.14f);
@@ -57,25 +61,28 @@ public class Lively : Behaviour
     /// <summary>To a new rest, in degrees to the left.</summary>
     public void TurnTo(float degrees, float seconds)
     {
+        var start = Turn + MathF.IEEERemainder(Transform.LocalEulerAngles.z - Turn, 360);
         Rest();
         Turn = degrees;
-        Transform.TweenLocalTurn(degrees, seconds, TurnMode.Full).Ease(Ease.OutBack);
+        Transform.TweenLocalTurn(degrees, seconds, TurnMode.Full).Ease(Ease.OutBack).From(new Vector3(0, 0, start));
     }
 
     /// <summary>To a new size at rest.</summary>
     public void StretchTo(Vector2 size, float seconds)
     {
+        var start = Transform.LocalScale;
         Rest();
         Size = new Vector3(size.x, size.y, 1);
-        Transform.TweenScale(Size, seconds).Ease(Ease.OutQuad);
+        Transform.TweenScale(Size, seconds).Ease(Ease.OutQuad).From(start);
     }
 
     /// <summary>To a new place of rest within its parent.</summary>
     public void MoveTo(Vector2 place, float seconds)
     {
+        var start = Transform.LocalPosition;
         Rest();
         Place = new Vector3(place.x, place.y, Place.z);
-        Transform.TweenLocalMove(Place, seconds).Ease(Ease.OutBack);
+        Transform.TweenLocalMove(Place, seconds).Ease(Ease.OutBack).From(start);
     }
 
     /// <summary>Pops up, whatever else it does meanwhile.</summary>
@@ -123,9 +130,16 @@ public class Lively : Behaviour
     /// <param name="change">Is given how much of that has passed, from 0 to 1, and ends at rest.</param>
     private void Move(float seconds, Action<float> change)
     {
+        var (place, turn) = (Transform.LocalPosition, Transform.LocalRotation);
         Rest();
         _company.GatherFrom(Transform);
-        _move = this.TweenNumber(0, 1, seconds, change).OnStep(TakeAlong);
+        _move = this.TweenNumber(0, 1, seconds, way =>
+        {
+            Lie();
+            change(way);
+            var part = way * seconds / SecondsToJoin;
+            if (part < 1) (Transform.LocalPosition, Transform.LocalRotation) = (Vector3.Lerp(place, Transform.LocalPosition, part), Quaternion.Lerp(turn, Transform.LocalRotation, part));
+        }).OnStep(TakeAlong);
     }
 
     private void TakeAlong() => _company.Follow(Transform, Place, Turn, Size);
@@ -135,8 +149,9 @@ public class Lively : Behaviour
         _move.Kill();
         Transform.KillTweens();
         _company.Leave();
-        Transform.LocalPosition = Place;
+        Lie();
         Transform.LocalScale = Size;
-        Transform.LocalRotation = Quaternion.AboutZ(Turn);
     }
+
+    private void Lie() => (Transform.LocalPosition, Transform.LocalRotation) = (Place, Quaternion.AboutZ(Turn));
 }

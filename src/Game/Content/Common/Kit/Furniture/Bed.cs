@@ -39,7 +39,7 @@ public class Bed : Behaviour
         _isOccupied = isOccupied;
         Asleep.SetActive(isOccupied);
         Empty.SetActive(!isOccupied);
-        if (moves && isOther && BlanketOf(Asleep) is { } raised && BlanketOf(Empty) is { } flat) (isOccupied ? raised : flat).StretchFrom((isOccupied ? flat : raised).WorldBounds);
+        if (moves && isOther && BlanketOf(Asleep) is { } raised && BlanketOf(Empty) is { } flat) (isOccupied ? raised : flat).StretchFrom((isOccupied ? flat : raised).GetSeenBounds());
     }
 
     private static SpriteRenderer? BlanketOf(GameObject[] parts) => parts.Select(static part => part.OrNull()?.Get<SpriteRenderer>()).FirstOrDefault();

@@ -89,7 +89,7 @@ internal sealed class Leaf(Component owner, Hinge hinge, IReadOnlyList<GameObjec
         {
             if (open[i].OrNull()?.Transform is not { } front || shut[i].OrNull()?.Transform is not { } home) continue;
 
-            front.DrawnShift = way == 1 || !Matrix3x2.Invert(front.GetPlace(), out var toOwn) ? null : toOwn * Matrix3x2.Lerp(home.GetPlace(), front.GetPlace(), way);
+            front.DrawnShift = way is 0 or 1 || !Matrix3x2.Invert(front.GetPlace(), out var toOwn) ? null : toOwn * Matrix3x2.Lerp(home.GetPlace(), front.GetPlace(), way);
         }
     }
 

@@ -166,11 +166,12 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
         this.Say(Voice);
         if (Look is not { } look) return;
 
-        // A quick finger must not make it climb: each hop starts from where the last one would have ended.
+        // A quick finger must not make it climb: each hop ends where the last one would have.
+        var start = look.LocalPosition;
         EndMovements();
         _company.GatherAllBeside(look);
         _place = look.LocalPosition;
-        if (!Taken.HasFlag(LookParts.Place)) _move = look.TweenLocalJump(look.LocalPosition, height: IsWorn ? WornHopHeight : HopHeight, hops: 1, seconds: 0.32f).OnStep(TakeAlong);
+        if (!Taken.HasFlag(LookParts.Place)) _move = look.TweenLocalJump(look.LocalPosition, height: IsWorn ? WornHopHeight : HopHeight, hops: 1, seconds: 0.32f).OnStep(TakeAlong).From(start);
         Squash(0.16f);
     }
 
