@@ -181,21 +181,21 @@ public sealed partial class Draggable
         if (!Matrix3x2.Invert(this.GetPlace(), out var toOwn)) return;
 
         var way = seen * toOwn;
-        _glide = this.TweenNumber(1, 0, StraightenDuration, part => BeSeenAt(way, part)).From(1);
+        var grip = isInHand ? new System.Numerics.Vector2(-pointerDownOffset.x, -pointerDownOffset.y) : default;
+        _glide = this.TweenNumber(1, 0, StraightenDuration, part => BeSeenAt(way, grip, part)).From(1);
     }
 
-    private void BeSeenAt(in Matrix3x2 way, float part) =>
-        Transform.DrawnShift = part > 0 && Matrix3x2.Invert(this.GetPlace(), out var toOwn) ? toOwn * TakePart(way, part) * this.GetPlace() : null;
+    private void BeSeenAt(in Matrix3x2 way, System.Numerics.Vector2 grip, float part) =>
+        Transform.DrawnShift = part > 0 && Matrix3x2.Invert(this.GetPlace(), out var toOwn) ? toOwn * TakePart(way, grip, part) * this.GetPlace() : null;
 
     /// <summary>
-    /// What lay on its side gets up in its full size, where a plain mixture of both places would shrink it on the way. In a hand it
-    /// turns about the finger.
+    /// What lay on its side gets up in its full size, where a plain mixture of both places would shrink it on the way. It turns about
+    /// the finger that took it, even if that lets go meanwhile.
     /// </summary>
-    private Matrix3x2 TakePart(in Matrix3x2 way, float part)
+    private static Matrix3x2 TakePart(in Matrix3x2 way, System.Numerics.Vector2 grip, float part)
     {
         var turn = way.GetDeterminant() > 0 ? MathF.Atan2(way.M12, way.M11) : 0;
         var size = way with { M31 = 0, M32 = 0 } * Matrix3x2.CreateRotation(-turn);
-        var grip = isInHand ? new System.Numerics.Vector2(-pointerDownOffset.x, -pointerDownOffset.y) : default;
         var distance = System.Numerics.Vector2.Transform(grip, way) - grip;
         return Matrix3x2.CreateTranslation(-grip) * Matrix3x2.Lerp(Matrix3x2.Identity, size, part) * Matrix3x2.CreateRotation(turn * part)
             * Matrix3x2.CreateTranslation(grip + distance * part);
