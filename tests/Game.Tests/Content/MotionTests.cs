@@ -1,6 +1,7 @@
 using Framework.Core;
 using Framework.Core.Managers;
 using Framework.Extensions;
+using Framework.Utility;
 using SkiaSharp;
 
 namespace Game.Tests.Content;
@@ -154,6 +155,30 @@ public sealed class MotionTests() : RoomPlay("kitchen")
             var all = StageRenderer.ListAll();
             var held = all.FindIndex(static one => one is SpriteRenderer { Sprite.Name: "wear-party-hat" });
             if (all[held].WorldBounds.Overlaps(blanket.WorldBounds)) Assert.True(held > all.IndexOf(blanket));
+        }
+    }
+
+    [Fact]
+    public void A_hair_dryer_turns_over_to_a_head_and_back()
+    {
+        Rate = 60;
+        Game.GoTo("salon");
+        const string Head = "emil/Body/Head/Hat Socket";
+        Game.LookAt(Head);
+        var look = Game.Find("hair-dryer/Look");
+        var (width, leftmost) = (1f, 1f);
+        Game.Play($"0 down {Game.At("hair-dryer")}\n0.4 move {Game.At(Head, 2.2f, 1)}");
+        Game.Ran += Look;
+        Game.Play($"0 move {Game.At(Head, 2.2f, 1)}\n0.3 move {Game.At(Head, 0.4f, 0.5f)}\n0.6 move {Game.At(Head, 0.5f, 0.5f)}\n0.9 move {Game.At(Head, 2.2f, 1)}\n1.2 move {Game.At(Head, 2.2f, 1)}");
+        Game.Ran -= Look;
+        Assert.True(leftmost < -0.5f);
+        Assert.InRange(width, 1, 1.2f); // larger in a hand
+
+        void Look()
+        {
+            var now = look.GetSeenPlace().M11;
+            Assert.Equal(width, now, 0.8f);
+            (width, leftmost) = (now, MathF.Min(leftmost, now));
         }
     }
 

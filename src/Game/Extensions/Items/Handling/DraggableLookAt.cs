@@ -1,6 +1,8 @@
 using Framework.ActionModules;
 using Framework.Core;
 using Framework.Core.Sockets;
+using Framework.Utility;
+using Matrix3x2 = System.Numerics.Matrix3x2;
 
 namespace Framework.Extensions;
 
@@ -46,7 +48,11 @@ public class DraggableLookAt : Behaviour, IPutToRest, IMovesLook
         _isLooking = true;
         PlaySound();
         StartParticles();
+
+        var seen = sprites!.GetSeenPlace();
+        var side = sprites!.LocalScale.x;
         lookAtModule?.LookAt(target, sprites!, new Vector2(clampMinDegrees, clampMaxDegrees));
+        if (sprites!.LocalScale.x != side) TurnFrom(seen);
     }
 
     public void StopModules()
@@ -56,7 +62,11 @@ public class DraggableLookAt : Behaviour, IPutToRest, IMovesLook
         _isLooking = false;
         StopSound();
         StopParticles();
+        if (sprites == null) return;
+
+        var seen = sprites!.GetSeenPlace();
         lookAtModule?.StopLookAt();
+        TurnFrom(seen);
     }
 
     public void PlaySound() => _audioController.PlayUnlessPlaying();
@@ -111,5 +121,11 @@ public class DraggableLookAt : Behaviour, IPutToRest, IMovesLook
     protected virtual void Draggable_OnOverSocketExit(Socket socket, ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
         if (draggableSocketHandler!.OnlyHoverAndDontReceive(socket)) StopModules();
+    }
+
+    /// <summary>What turns over or back at once is drawn on its way.</summary>
+    private void TurnFrom(in Matrix3x2 seen)
+    {
+        if (draggableSocketHandler.OrNull()?.draggable.OrNull() is { } item && Matrix3x2.Invert(sprites!.GetPlace(), out var toLook)) item.GlideFrom(item.GetPlace() * toLook * seen);
     }
 }
