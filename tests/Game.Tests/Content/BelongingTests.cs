@@ -487,6 +487,16 @@ public sealed class BelongingTests : MenuPlay
         Assert.True(Game.Find(name).IsChildOf(Game.Find(car)));
     }
 
+    /// <summary>Its deck is a surface, too, and would hang there, hidden by the side of the bus.</summary>
+    [Fact]
+    public void A_skateboard_falls_past_the_end_of_a_seat()
+    {
+        Start("street");
+        var board = Bring("skateboard", 36);
+        PutFoot(board, new Vector2(41.55f, 2.3f));
+        Assert.Equal("floor", Game.Find(board).Parent!.Name);
+    }
+
     [Theory]
     [InlineData("mug", "", 0.8f)]
     [InlineData("ben", "/Body/Head/Touch", 2.2f)]

@@ -55,6 +55,7 @@ public static class GameLayers
     {
         var layers = Stage.Current.Physics.Layers;
         layers[Object, Object] = false;
+        layers[Floor, Floor] = layers[Floor, NoRolling] = layers[NoRolling, NoRolling] = false; // the deck of a skateboard that falls past a shelf
         layers[Ball, Object] = layers[Ball, Ball] = false;
         for (var other = 0; other < 32; other++)
         {

@@ -115,6 +115,6 @@ public sealed partial class Draggable
     {
         if (thing.GetAbove<Draggable>() is not null) return false;
         if (thing.FindOutermostGroup() is { } group) (layer, outermost) = (group.SortingLayer, group.SortingOrder);
-        return layer == SortingLayerExtensions.Interactive && outermost > order;
+        return layer == SortingLayerExtensions.Interactive && outermost >= order; // a tie goes to either
     }
 }
