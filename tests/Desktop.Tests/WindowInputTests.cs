@@ -39,6 +39,18 @@ public sealed class WindowInputTests : IDisposable
         Assert.Equal(new Touch(Touch.Mouse, new Vector2(20, 460), TouchPhase.Began), Assert.Single(_stage.Input.Touches));
     }
 
+    [Theory]
+    [InlineData(-80, 0)]
+    [InlineData(700, 1000)]
+    public void A_mouse_lets_go_at_the_side_of_the_window_when_it_is_dragged_beyond(float x, float side)
+    {
+        Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, SDLButton.SDL_BUTTON_LEFT, 250, 20);
+        _stage.RunFrame(0.1f);
+        Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, SDLButton.SDL_BUTTON_LEFT, x, 20);
+        _stage.RunFrame(0.1f);
+        Assert.Equal(new Touch(Touch.Mouse, new Vector2(side, 460), TouchPhase.Ended), Assert.Single(_stage.Input.Touches));
+    }
+
     [Fact]
     public void Escape_is_the_back_key_and_counts_once_while_held()
     {

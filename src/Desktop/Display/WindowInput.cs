@@ -51,8 +51,9 @@ internal sealed class WindowInput
                 break;
         }
 
-        // The window counts from its upper left corner, the game from the lower left one.
-        Vector2 Mouse(float x, float y) => new(x * density, screen.Height - y * density);
+        // The window counts from its upper left corner, the game from the lower left one. A mouse that is dragged on beyond the
+        // window's sides would let go of things where nobody sees them.
+        Vector2 Mouse(float x, float y) => new(Math.Clamp(x * density, 0, screen.Width), screen.Height - y * density);
         Vector2 Finger(in SDL_TouchFingerEvent finger) => new(finger.x * screen.Width, (1 - finger.y) * screen.Height);
     }
 

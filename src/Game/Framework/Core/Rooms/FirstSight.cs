@@ -14,7 +14,8 @@ internal sealed class FirstSight
     /// <summary>Each unit farther from the door takes so much off what a view is worth.</summary>
     private const float WorthOfUnit = 0.2f;
 
-    // What a view is worth for what is whole in it. Whoever has come along goes before all others.
+    // What a view is worth for what is whole in it. Whoever has come along goes before all others, and somebody to meet before
+    // any number of things. A door or one thing more is worth going as far as a narrow view may; furniture half of that.
     private const float WorthOfCompanion = 100;
     private const float WorthOfPeople = 4;
     private const float WorthOfDoor = 1;

@@ -127,8 +127,10 @@ public partial class RoomManager
         var sights = new FirstSight();
         sights.Add(things, height);
         if (room.StaticHierarchy.IsAssigned && room.StaticHierarchy.Find() is { } walls) sights.Add(walls, height);
-        var usual = Clamp(wanted, room.LeftLimit, room.RightLimit, usualWidth / 2);
-        return sights.Choose(start, usual - (usualWidth - width) / 2, usual + (usualWidth - width) / 2, width);
+
+        // No farther than the usual view shows.
+        var (usual, reach) = (Clamp(wanted, room.LeftLimit, room.RightLimit, usualWidth / 2), (usualWidth - width) / 2);
+        return sights.Choose(start, usual - reach, usual + reach, width);
     }
 
     /// <summary>The window has another size: the view stays where it is as far as the room allows.</summary>
