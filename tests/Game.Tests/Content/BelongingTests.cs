@@ -457,6 +457,24 @@ public sealed class BelongingTests : MenuPlay
         }
     }
 
+    [Fact]
+    public void A_musician_stands_on_the_stage()
+    {
+        Start("cafe");
+        Hold("jay/Body/Head/Touch", "Stage");
+        Game.Play($"0 move {Game.At(Game.Find("Stage").Position + new Vector3(0, 2.7f))}");
+        LetGo();
+        Assert.True(Game.Find("jay").IsChildOf(Game.Find("Boards")));
+    }
+
+    [Fact]
+    public void A_patient_drinks_the_syrup()
+    {
+        Start("clinic");
+        Hold("syrup", "toni" + Mouth, seconds: 1);
+        Assert.True(Game.Find<LiquidItem>("syrup").amount < 2.8f);
+    }
+
     [Theory]
     [InlineData("living", "rocking-horse/Horse/Saddle")]
     [InlineData("living", "toilet/Place to sit")]
