@@ -2,6 +2,7 @@ using Content.Common;
 using Framework.Core;
 using Framework.Core.Managers;
 using Framework.Core.Sockets;
+using Framework.Utility;
 
 namespace Game.Tests.Content;
 
@@ -65,6 +66,21 @@ public sealed class MovementTests() : RoomPlay("kitchen")
 
         Game.Run(0.6f);
         Assert.Null(driver.DrawnShift);
+    }
+
+    /// <summary>Another thing lies in the way, so it is still falling when the room is saved.</summary>
+    [Fact]
+    public void What_falls_when_the_game_ends_lands_among_the_others_on_the_next_visit()
+    {
+        var below = Bring("party-hat");
+        Game.Find(below).Name = "below";
+        Game.Find("below").Position = new Vector3(0, 1.3f);
+        var thing = Bring("apple", 2);
+        Hold(thing, "below");
+        Restart();
+        Game.Run(1);
+        var (group, foot) = (Game.Find<SortingGroup>(thing), Game.Find<Draggable>(thing).supportCollider!.WorldBounds.Min.y);
+        Assert.Equal((SortingLayerExtensions.Interactive, ComponentExtensions.GetOrderByY(foot)), (group.SortingLayer, group.SortingOrder));
     }
 
     /// <summary>By another finger, while it still sways from a tap.</summary>

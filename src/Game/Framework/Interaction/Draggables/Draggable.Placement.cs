@@ -144,7 +144,14 @@ public sealed partial class Draggable
 
         if (GetAbove<PlacementCollider>(includeInactive: true) is not null)
         {
-            if (supportCollider != null && TestPlaced(supportCollider!) is { } surface && !IsConveyor(surface)) StopBody(simulated: body.Simulated);
+            if (supportCollider == null || TestPlaced(supportCollider!) is not { } surface || IsConveyor(surface)) return;
+
+            StopBody(simulated: body.Simulated);
+            if (sortingGroup.OrNull() is not { SortingOrder: >= OrderInHand }) return;
+
+            // A save has caught it between a hand and the ground, when it was still in front of everything.
+            Transform.Parent?.Get<PlacementCollider>()?.UpdateOrder(this);
+            ComeIntoSight();
         }
         else if (Transform.Parent?.GetAbove<Socket>(includeInactive: true) is not null)
         {
