@@ -74,7 +74,7 @@ public readonly record struct Tween
         return this;
     }
 
-    /// <summary>Starts from this value and shows it at once.</summary>
+    /// <summary>Starts from this value and shows it at once. A punch still comes back to where the target was.</summary>
     public Tween From(Vector3 value)
     {
         Running?.SetFrom(TweenProperty.Pack(value));

@@ -89,7 +89,16 @@ internal sealed class TweenState
 
     public void SetFrom(Floats4 value)
     {
-        KeepStart(value);
+        if (Course.Way == TweenWay.Punch && Target is not null)
+        {
+            KeepStart(_property.Read(Target));
+            Course.Left = value - Course.From;
+        }
+        else
+        {
+            KeepStart(value);
+        }
+
         Write(value);
     }
 

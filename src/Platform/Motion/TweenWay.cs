@@ -19,6 +19,9 @@ internal enum TweenWay : byte
 /// <summary>Where a tween stands on its way.</summary>
 internal static class TweenWays
 {
+    /// <summary>In one of so many parts of its time a punch has taken over from the movement before it.</summary>
+    private const int PartsToJoin = 4;
+
     /// <summary>Punches and shakes swing about their start and come back to it.</summary>
     public static bool ComesBack(this TweenWay way) => way is TweenWay.Punch or TweenWay.Shake;
 
@@ -47,7 +50,7 @@ internal static class TweenWays
         TweenWay.TurnLocally => TweenProperty.Pack(Rotation(course.From) * Turn(course.To, eased)),
         TweenWay.Path => OnPath(course, eased),
         TweenWay.Jump => Between(course, eased) + new Floats4(0, Hop(time, course.Count) * course.Amount, 0, 0),
-        TweenWay.Punch => course.From + course.To * Swing(time, course.Count, course.Amount),
+        TweenWay.Punch => course.From + course.To * Swing(time, course.Count, course.Amount) + course.Left * MathF.Max(1 - time * PartsToJoin, 0),
         TweenWay.Shake => course.From + Tremble(course, time),
         _ => Between(course, eased),
     };
@@ -147,6 +150,9 @@ internal struct TweenCourse
 
     /// <summary>The end of the way; for what is added to the start, how much of it.</summary>
     public Floats4 To;
+
+    /// <summary>How far a punch begins from where it comes back to.</summary>
+    public Floats4 Left;
 
     public Vector3[]? Path;
 

@@ -276,6 +276,7 @@ public sealed class MotionTests() : RoomPlay("kitchen")
     [Theory]
     [InlineData("bedroom", "school-bag")]
     [InlineData("kitchen", "umbrella")]
+    [InlineData("kitchen", "ada/Body/Head")]
     public void What_is_shut_while_it_still_opens_goes_back_from_there(string room, string thing)
     {
         Rate = 60;

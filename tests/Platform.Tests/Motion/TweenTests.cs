@@ -214,6 +214,18 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
+    public void A_punch_goes_on_from_where_a_thing_was_and_leaves_it_at_rest()
+    {
+        var thing = new GameObject("thing").Transform;
+        thing.PunchScale(new Vector3(0.1f, 0.1f), 1, 4).From(new Vector3(0.5f, 0.5f, 1));
+        Assert.Equal(0.5f, thing.LocalScale.x);
+        Run(0.05f);
+        Assert.InRange(thing.LocalScale.x, 0.5f, 0.8f);
+        Run(1);
+        Assert.Equal(Vector3.One, thing.LocalScale);
+    }
+
+    [Fact]
     public void Shakes_stay_in_reach_and_come_home()
     {
         var thing = new GameObject("thing").Transform;

@@ -28,21 +28,16 @@ public class Lively : Behaviour
 
     public void Hop(float height)
     {
-        var start = Transform.LocalPosition;
+        var (start, size) = (Transform.LocalPosition, Transform.LocalScale);
         Rest();
-        Squash();
+        Flatten(0.14f, size);
         Transform.TweenLocalJump(Place, height, hops: 1, seconds: 0.32f).OnStep(TakeAlong).From(start);
     }
 
     public void Squash() => Squash(0.14f);
 
     /// <summary>Flattened for a moment by that share, like a pressed button or a rubber duck.</summary>
-    public void Squash(float by)
-    {
-        Transform.LocalScale = Size;
-        _company.GatherFrom(Transform);
-        Transform.PunchScale(new Vector3(by * Size.x, -by * Size.y, 0), 0.4f, vibrato: 6, elasticity: 0.6f).OnStep(TakeAlong);
-    }
+    public void Squash(float by) => Flatten(by, Transform.LocalScale);
 
     public void Sway() => Sway(12);
 
@@ -124,6 +119,13 @@ public class Lively : Behaviour
         Place = Transform.LocalPosition;
         Size = Transform.LocalScale;
         Turn = Transform.LocalEulerAngles.z;
+    }
+
+    private void Flatten(float by, Vector3 start)
+    {
+        Transform.LocalScale = Size;
+        _company.GatherFrom(Transform);
+        Transform.PunchScale(new Vector3(by * Size.x, -by * Size.y, 0), 0.4f, vibrato: 6, elasticity: 0.6f).OnStep(TakeAlong).From(start);
     }
 
     /// <param name="seconds">How long it takes.</param>

@@ -167,24 +167,25 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
         if (Look is not { } look) return;
 
         // A quick finger must not make it climb: each hop ends where the last one would have.
-        var start = look.LocalPosition;
+        var (start, size) = (look.LocalPosition, look.LocalScale);
         EndMovements();
         _company.GatherAllBeside(look);
         _place = look.LocalPosition;
         if (!Taken.HasFlag(LookParts.Place)) _move = look.TweenLocalJump(look.LocalPosition, height: IsWorn ? WornHopHeight : HopHeight, hops: 1, seconds: 0.32f).OnStep(TakeAlong).From(start);
-        Squash(0.16f);
+        Squash(0.16f, size);
     }
 
-    private void Squash(float by)
+    private void Squash(float by, Vector3? start = null)
     {
         if (Look is not { } look || look.LocalScale.x == 0 || Taken.HasFlag(LookParts.Size)) return;
 
         _growth.Kill();
+        start ??= look.LocalScale;
         var size = look.LocalScale = Sized(look, 1);
 
         // Towards the ground, however it has rolled.
         by *= MathF.Cos(2 * float.DegreesToRadians(look.LocalEulerAngles.z));
-        _growth = look.PunchScale(new Vector3(by * size.x, -by * size.y, 0), 0.4f, vibrato: 6, elasticity: 0.6f).OnStep(TakeAlong);
+        _growth = look.PunchScale(new Vector3(by * size.x, -by * size.y, 0), 0.4f, vibrato: 6, elasticity: 0.6f).OnStep(TakeAlong).From(start.Value);
     }
 
     /// <summary>Not while others move the look: they see to its company, too.</summary>
