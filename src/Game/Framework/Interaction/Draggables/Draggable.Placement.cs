@@ -146,12 +146,9 @@ public sealed partial class Draggable
         {
             if (supportCollider == null || TestPlaced(supportCollider!) is not { } surface || IsConveyor(surface)) return;
 
-            StopBody(simulated: body.Simulated);
-            if (sortingGroup.OrNull() is not { SortingOrder: >= OrderInHand }) return;
-
-            // A save has caught it between a hand and the ground, when it was still in front of everything.
-            Transform.Parent?.Get<PlacementCollider>()?.UpdateOrder(this);
-            ComeIntoSight();
+            // A save has caught it between a hand and the ground, when it was still in front of everything: it falls on.
+            if (sortingGroup.OrNull() is { SortingOrder: >= OrderInHand }) BeginFall();
+            else StopBody(simulated: body.Simulated);
         }
         else if (Transform.Parent?.GetAbove<Socket>(includeInactive: true) is not null)
         {
