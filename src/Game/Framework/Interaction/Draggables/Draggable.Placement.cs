@@ -146,9 +146,11 @@ public sealed partial class Draggable
         {
             if (supportCollider == null || TestPlaced(supportCollider!) is not { } surface || IsConveyor(surface)) return;
 
-            // A save has caught it between a hand and the ground, when it was still in front of everything: it falls on.
-            if (sortingGroup.OrNull() is { SortingOrder: >= OrderInHand }) BeginFall();
-            else StopBody(simulated: body.Simulated);
+            StopBody(simulated: body.Simulated);
+
+            // A save has caught it between a hand and the ground, when it was still in front of everything.
+            var isOnAnother = Transform.Parent?.Get<PlacementCollider>() is null;
+            if (!isOnAnother && sortingGroup.OrNull() is { SortingOrder: >= OrderInHand }) ComeDown(Transform.Position);
         }
         else if (Transform.Parent?.GetAbove<Socket>(includeInactive: true) is not null)
         {

@@ -50,9 +50,7 @@ public sealed partial class Draggable
         if (isTap || _isUsedUp || ignoreGravity || Body is null || !shouldTryToDoPlacement.AllTrue(worldPosition, pointerIndex, discarded)) return;
 
         KeepInReach();
-        var (blockers, _) = GetBlockersUnderMe(worldPosition, pointerID, pointerIndex, isDrag: false, Vector2.Zero);
-        var under = IBlockerExtensions.GetSortedBlockers<Draggable>(blockers);
-        ComeDown(Get<IWearer>() is null ? under : Array.FindAll(under, IsInTheWay));
+        ComeDown(worldPosition, pointerID, pointerIndex);
     }
 
     public void EndInputCoolingDown() => tapCoolingDown = false;
@@ -110,8 +108,11 @@ public sealed partial class Draggable
     /// It stays on the surface over which the finger leaves it. It falls where there is none, where something lies in the way, and where
     /// it would not be seen to stand there.
     /// </summary>
-    private void ComeDown(Draggable[] under)
+    private void ComeDown(Vector2 worldPosition, int pointerID = 0, int pointerIndex = 0)
     {
+        var (blockers, _) = GetBlockersUnderMe(worldPosition, pointerID, pointerIndex, isDrag: false, Vector2.Zero);
+        var under = IBlockerExtensions.GetSortedBlockers<Draggable>(blockers);
+        if (Get<IWearer>() is not null) under = Array.FindAll(under, IsInTheWay);
         var surface = TestPlaced(supportCollider!);
         if (surface is not null && under.Length == 0 && StaysInSightOn(surface))
         {
