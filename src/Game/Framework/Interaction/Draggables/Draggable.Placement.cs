@@ -148,9 +148,9 @@ public sealed partial class Draggable
 
             StopBody(simulated: body.Simulated);
 
-            // A save has caught it between a hand and the ground, when it was still in front of everything.
-            var isOnAnother = Transform.Parent?.Get<PlacementCollider>() is null;
-            if (!isOnAnother && sortingGroup.OrNull() is { SortingOrder: >= OrderInHand }) ComeDown(Transform.Position);
+            // What lies in a pile stays there. All else may have been caught by a save between a hand and the ground, still in front of everything.
+            if (Transform.Parent?.Get<PlacementCollider>() is null) return;
+            if (sortingGroup.OrNull() is { SortingOrder: >= OrderInHand }) ComeDown(Transform.Position);
         }
         else if (Transform.Parent?.GetAbove<Socket>(includeInactive: true) is not null)
         {
