@@ -148,7 +148,7 @@ public sealed partial class Draggable
 
             StopBody(simulated: body.Simulated);
 
-            // What lies in a pile stays there. All else may have been caught by a save between a hand and the ground, still in front of everything.
+            // A save may have caught it between a hand and the ground, still in front of everything. What lies in a pile stays there.
             if (Transform.Parent?.Get<PlacementCollider>() is null) return;
             if (sortingGroup.OrNull() is { SortingOrder: >= OrderInHand }) ComeDown(Transform.Position);
         }
