@@ -20,9 +20,15 @@ public partial class DraggableSocketHandler
     }
 
     /// <summary>The collider of the socket that the item is over.</summary>
-    public Collider2D? GetReceivingCollider(Socket socket, ZoneEventData zoneEventData) =>
-        Array.Find(socket.colliders, collider => zoneEventData.OverlapingColliders?.Contains(collider) == true)
-        ?? zoneEventData.Zone.OrNull()?.zoneCollider;
+    public Collider2D? GetReceivingCollider(Socket socket, ZoneEventData zoneEventData)
+    {
+        foreach (var collider in socket.colliders)
+        {
+            if (zoneEventData.OverlapingColliders?.Contains(collider) == true) return collider;
+        }
+
+        return zoneEventData.Zone.OrNull()?.zoneCollider;
+    }
 
     public bool HasSocketDistributor(Socket? socket) => socket.OrNull()?.zone.OrNull()?.Get<ZoneSocketDistributor>() is not null;
 

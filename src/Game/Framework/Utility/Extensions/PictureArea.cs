@@ -15,9 +15,10 @@ internal static class PictureArea
         }
         else
         {
-            foreach (var renderer in renderers)
+            // By number, as this is asked in each frame in which something is held over a bag.
+            for (var i = 0; i < renderers.Count; i++)
             {
-                if (IsCounted(renderer) && (alsoDisabled || renderer.Enabled)) Encapsulate(ref area, renderer);
+                if (IsCounted(renderers[i]) && (alsoDisabled || renderers[i].Enabled)) Encapsulate(ref area, renderers[i]);
             }
         }
 
