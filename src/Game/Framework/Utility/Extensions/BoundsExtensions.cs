@@ -16,12 +16,8 @@ public static partial class ComponentExtensions
     /// The area of the pictures on and below the object, measured at its natural size. x and y of the result are the
     /// middle of the area; it is empty when there is nothing to measure.
     /// </summary>
-    public static Rect CalculateBoundsFromRenderers(this Component component, SpriteRenderer? customSpriteRenderer = null)
-    {
-        using var pictures = PooledList<SpriteRenderer>.Rent();
-        component.GetAllBelow(pictures.Items);
-        return PictureArea.Measure(component.Transform, pictures.Items, customSpriteRenderer, alsoDisabled: true);
-    }
+    public static Rect CalculateBoundsFromRenderers(this Component component, SpriteRenderer? customSpriteRenderer = null) =>
+        PictureArea.Measure(component.Transform, customSpriteRenderer, alsoDisabled: true);
 
     /// <summary>The area of the given pictures, while the object has its natural size.</summary>
     public static Rect CalculateBoundsFromRenderers(this Component component, SpriteRenderer[] renderers) =>
@@ -70,10 +66,6 @@ public static partial class GameObjectExtensions
     }
 
     /// <inheritdoc cref="ComponentExtensions.CalculateBoundsFromRenderers(Component, SpriteRenderer?)"/>
-    public static Rect CalculateBoundsFromRenderers(this GameObject gameObject, SpriteRenderer? customSpriteRenderer = null)
-    {
-        using var pictures = PooledList<SpriteRenderer>.Rent();
-        gameObject.GetAllBelow(pictures.Items);
-        return PictureArea.Measure(gameObject.Transform, pictures.Items, customSpriteRenderer, alsoDisabled: false);
-    }
+    public static Rect CalculateBoundsFromRenderers(this GameObject gameObject, SpriteRenderer? customSpriteRenderer = null) =>
+        PictureArea.Measure(gameObject.Transform, customSpriteRenderer, alsoDisabled: false);
 }

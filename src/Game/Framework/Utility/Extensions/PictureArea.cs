@@ -3,6 +3,14 @@ namespace Framework.Utility;
 /// <summary>Measures the pictures of a thing.</summary>
 internal static class PictureArea
 {
+    /// <summary>All on and below the owner. This makes no garbage, as it is asked in each frame in which something is held over a bag.</summary>
+    public static Rect Measure(Transform owner, SpriteRenderer? only, bool alsoDisabled)
+    {
+        using var pictures = PooledList<SpriteRenderer>.Rent();
+        owner.GetAllBelow(pictures.Items);
+        return Measure(owner, pictures.Items, only, alsoDisabled);
+    }
+
     public static Rect Measure(Transform owner, IReadOnlyList<SpriteRenderer> renderers, SpriteRenderer? only, bool alsoDisabled)
     {
         if (renderers.Count == 0) return default;
@@ -15,7 +23,7 @@ internal static class PictureArea
         }
         else
         {
-            // By number, as this is asked in each frame in which something is held over a bag.
+            // By number, since an enumerator of the interface would be an object.
             for (var i = 0; i < renderers.Count; i++)
             {
                 if (IsCounted(renderers[i]) && (alsoDisabled || renderers[i].Enabled)) Encapsulate(ref area, renderers[i]);
