@@ -44,7 +44,7 @@ public sealed class ClinicTests() : RoomPlay("clinic")
         Press("copier/Button");
         var copy = Holds("copier/Tray");
         Assert.Equal(sheet + "(Clone)", copy);
-        Assert.Single(Game.Find(copy).GetAll<EventDelayer>());
+        Assert.Empty(Game.Find(copy).GetAll<EventDelayer>());
 
         foreach (var door in (string[])["door-to-square", "arrow-left", "door-to-kitchen"]) TakeThrough(copy, door);
         Assert.Equal("kitchen", Rooms.CurrentRoom!.Name);

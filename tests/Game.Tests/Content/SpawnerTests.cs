@@ -21,16 +21,14 @@ public sealed class SpawnerTests() : RoomPlay("square")
         TakeBalloon(left: 3);
         Assert.Equal((1, 3), (At(Peg).Count, Balloons));
 
-        // Their time runs out, that of the one on offer too.
-        foreach (var clock in Rooms.CurrentRoom!.SaveScene!.GetAll<EventDelayer>().Where(static clock => clock.Name.Contains("stand-balloon")))
-        {
-            Assert.True(clock.modules[0].active);
-            clock.modules[0].delay = 0.1f;
-            clock.StartDelay(0);
-        }
-
+        // Only what has a time goes, be it on offer.
+        Game.Find<SimpleSpawner>(Peg).destroyAfterSeconds = 5;
+        TakeBalloon(left: 4);
         Game.Run(2);
-        Assert.Equal((1, 1), (At(Peg).Count, Balloons));
+        var offered = At(Peg)[0];
+        Game.Run(6);
+        Assert.True(offered == null);
+        Assert.Equal((1, 4), (At(Peg).Count, Balloons));
     }
 
     [Fact]
@@ -38,6 +36,7 @@ public sealed class SpawnerTests() : RoomPlay("square")
     {
         Game.GoTo("garden");
         Game.Run(14.5f);
+        Assert.Empty(At("hen/Straw")[0].GetAll<EventDelayer>());
         Put("hen/Straw/egg(Clone)", "lina");
         Assert.Empty(At("hen/Straw"));
         Game.Run(15);
@@ -82,14 +81,15 @@ public sealed class SpawnerTests() : RoomPlay("square")
 
     [Theory]
     [InlineData(false, 2)]
-    [InlineData(true, 30)]
+    [InlineData(true, 60)]
     public void Only_linked_places_take_more_than_one_copy(bool linked, int expected)
     {
         var spawner = Game.Find("bench").GameObject.Add<SimpleSpawner>();
+        spawner.destroyAfterSeconds = -1;
         spawner.items = [Game.Stage.Resources.Get<GameObject>("red-stand-balloon"), Game.Stage.Resources.Get<GameObject>("blue-stand-balloon")];
         spawner.spawnTransforms = [new GameObject("First", spawner.Transform).Transform, new GameObject("Second", spawner.Transform).Transform];
         (spawner.linkedRandom, spawner.spawnTimeLimit, spawner.beginFallAfter) = (linked, 0, false);
-        for (var i = 0; i < 30; i++)
+        for (var i = 0; i < 60; i++)
         {
             spawner.SpawnItem();
             spawner.SpawnItem(); // too soon

@@ -11,6 +11,9 @@ public class SimpleSpawner : Behaviour
 {
     private const float ForEver = -1;
 
+    /// <summary>The longest that a name grows: copied again, it stays of that kind.</summary>
+    private const string CopyOfCopy = CopyMark + CopyMark;
+
     /// <summary>What it makes, unless there are <see cref="items"/> to choose from.</summary>
     public GameObject? item;
 
@@ -37,9 +40,9 @@ public class SimpleSpawner : Behaviour
     /// <summary>Then a copy goes, wherever it is; -1 for never.</summary>
     public float destroyAfterSeconds = 180;
 
-    /// <summary>Of copies that stay for ever, no more than so many of one template are in the room.</summary>
+    /// <summary>Of copies that stay for ever, no more than so many of one template are in the room; 0 for as many as there may be.</summary>
     [SavedLast]
-    public int mostInRoom = 24;
+    public int mostInRoom;
 
     /// <summary>Then the oldest goes for a new one, so that no button is ever dead. Otherwise the spawner waits until one is gone.</summary>
     [SavedLast]
@@ -184,6 +187,7 @@ public class SimpleSpawner : Behaviour
     /// <summary>The copy of a thing that is in play lies in no socket, and the original's time is not its own.</summary>
     private static void StartAfresh(GameObject copy)
     {
+        copy.Name = copy.Name.Replace(CopyOfCopy + CopyMark, CopyOfCopy, StringComparison.Ordinal);
         copy.Get<SocketHandlerBase>()?.ForgetSocket();
         foreach (var clock in copy.GetAll<EventDelayer>())
         {
@@ -211,7 +215,7 @@ public class SimpleSpawner : Behaviour
 
     private bool HasRoomFor(GameObject template)
     {
-        if (destroyAfterSeconds != ForEver) return true;
+        if (destroyAfterSeconds != ForEver || mostInRoom == 0) return true;
 
         using var things = PooledList<Draggable>.Rent();
         GameObject.Scene.GetAll(things.Items, includeInactive: true);
@@ -231,7 +235,9 @@ public class SimpleSpawner : Behaviour
     }
 
     private static bool IsCopyOf(GameObject template, Draggable thing) =>
-        thing.Name.StartsWith(template.Name, StringComparison.Ordinal) && thing.Name.AsSpan(template.Name.Length) is CopyMark;
+        thing.Name == template.Name
+            ? thing.GameObject != template && thing.Name.EndsWith(CopyOfCopy, StringComparison.Ordinal)
+            : thing.Name.StartsWith(template.Name, StringComparison.Ordinal) && thing.Name.AsSpan(template.Name.Length) is CopyMark;
 
     /// <summary>By which saves know it. The numbers are given in turn.</summary>
     private static int NumberOf(GameObject copy) => ManagerRunner.FindManager<RoomManager>()?.AssetDatabase.GetIdentifier(copy.InstanceId) ?? 0;
