@@ -46,6 +46,23 @@ public sealed class DrinkTests : KitchenPlay
     }
 
     [Fact]
+    public void What_came_with_a_drink_has_it_again_after_a_while()
+    {
+        var cocoa = Drink("Cocoa mug").color;
+        foreach (var name in (string[])["glass", "Cocoa mug"])
+        {
+            (Drink(name).amount, Drink(name).color) = (0.1f, Color.White);
+            Hold(name, "ben" + Mouth, seconds: 1);
+            LetGo();
+            Assert.True(Drink(name).IsEmpty);
+        }
+
+        Restart();
+        Game.Run(23);
+        Assert.Equal((true, cocoa, true), (Drink("Cocoa mug").IsFull, Drink("Cocoa mug").color, Drink("glass").IsEmpty));
+    }
+
+    [Fact]
     public void The_stream_fills_the_glass_that_it_falls_into()
     {
         var (first, second, jug) = (Drink("glass"), Drink("Second glass"), Drink("jug"));

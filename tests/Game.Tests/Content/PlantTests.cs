@@ -111,7 +111,7 @@ public sealed class PlantTests() : RoomPlay("garden")
     }
 
     [Fact]
-    public void Picked_fruit_grows_again_and_is_never_kept()
+    public void Picked_fruit_grows_again_and_only_what_is_held_is_kept()
     {
         Sow("tomato-seeds", Bed);
         Sow("strawberry-seeds", "flower-bed/4");
@@ -132,13 +132,11 @@ public sealed class PlantTests() : RoomPlay("garden")
         Put(OnPlant, Hand);
         Assert.Equal(Tomato, Holds(Hand));
         TakeThrough(OnPlant, "arrow-right");
-        Assert.Equal("street", Rooms.CurrentRoom!.Name);
-        Assert.Throws<KeyNotFoundException>(() => Game.Find(Tomato));
+        Restart();
+        Assert.Equal(("street", true), (Rooms.CurrentRoom!.Name, IsShown(Tomato)));
         Game.GoTo("garden");
-        Assert.Equal(3, Shows(Bed).Fruit);
+        Assert.Equal((Tomato, 3), (Holds(Hand), Shows(Bed).Fruit));
         Assert.Throws<KeyNotFoundException>(() => Game.Find("windfall"));
-        Put("bean", Hand);
-        Assert.Equal("bean", Holds(Hand));
     }
 
     [Theory]
@@ -147,6 +145,8 @@ public sealed class PlantTests() : RoomPlay("garden")
     public void The_pot_bears_fruit_in_the_salon_and_comes_home_empty_from_its_bin(string seed, string ripe)
     {
         Sow(seed, "flower-pot/Opening");
+        Game.Run(2);
+        Assert.True(IsShown(seed), "there is nothing left to sow");
         TakeThrough("flower-pot", "arrow-right");
         TakeThrough("flower-pot", "arrow-right");
         TakeThrough("flower-pot", "door-to-salon");

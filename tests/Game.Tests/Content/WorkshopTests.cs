@@ -80,6 +80,19 @@ public sealed class WorkshopTests : IDisposable
         Assert.True(red.Compare(duckling.GetBelow<SpriteRenderer>()!.Color));
     }
 
+    [Fact]
+    public void What_shows_on_the_screen_of_the_peek_box_is_taken_out_there()
+    {
+        const string screen = "peek-box/Front/Screen";
+        var box = _game.Find<Socket>("peek-box/Inside");
+        _game.LookAt(screen);
+        _game.Carry("kangaroo", "peek-box/Inside");
+        Assert.Equal(["rocket", "octopus", "kangaroo"], box.elements.Select(static thing => thing.Name));
+        _game.Play($"0 down {_game.At(screen)}\n0.3 move {_game.At(screen, right: -1.8f, up: -0.8f)}\n0.5 up\n1.2 move 0 0 9");
+        Assert.Equal(["rocket", "kangaroo"], box.elements.Select(static thing => thing.Name));
+        Assert.True(_game.Find("octopus").Position.x < box.Transform.Position.x - 1.5f);
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(2)]

@@ -72,6 +72,7 @@ public partial class LiquidItem
     {
         OnBecameEmpty?.Invoke(this);
         BecameEmpty?.Invoke();
+        AwaitRefill();
     }
 
     private void Shift(float change)

@@ -73,6 +73,10 @@ public partial class LiquidItem : Behaviour
 
     public float changingAmount;
 
+    /// <summary>So many seconds after it was emptied it has its own drink again; 0 for never.</summary>
+    [SavedLast]
+    public float refillsAfter;
+
     private SpriteRenderer[] topRenderers = [];
     private SpriteRenderer[] splashRenderers = [];
     private Draggable? draggable;
@@ -122,7 +126,11 @@ public partial class LiquidItem : Behaviour
         ListenToHand(true);
     }
 
-    protected override void WhenStarted() => ChangeAmountInternal(0, force: true);
+    protected override void WhenStarted()
+    {
+        ChangeAmountInternal(0, force: true);
+        if (IsEmpty) AwaitRefill();
+    }
 
     /// <summary>Late, so that the level fits the turn and size that the vessel is drawn with.</summary>
     protected override void WhenLateFrame() => Update();
@@ -140,8 +148,22 @@ public partial class LiquidItem : Behaviour
     private void Respawned(Draggable draggable)
     {
         color = originalColor;
-        amount = respawnFull ? volume : 0;
+        amount = respawnFull || refillsAfter > 0 ? volume : 0;
         ChangeAmountInternal(0, force: true);
+    }
+
+    private void AwaitRefill()
+    {
+        CancelCall(nameof(Refill));
+        if (refillsAfter > 0) CallLater(nameof(Refill), refillsAfter);
+    }
+
+    private void Refill()
+    {
+        if (!IsEmpty) return;
+
+        color = originalColor;
+        StartAutoFill();
     }
 
     /// <summary>Read back from the leaning picture in each frame, its turn would drift with every pour.</summary>

@@ -4,7 +4,7 @@ using Framework.Utility;
 
 namespace Framework.Extensions;
 
-/// <summary>A seed to drop into a plant's socket. It lies there until the plant is cleared, and then goes home.</summary>
+/// <summary>A seed to drop into a plant's socket. It lies there until the plant is cleared, unless that returns its seeds at once, and then goes home.</summary>
 public class Seed : SeedBase
 {
     public bool canTakeOut;
@@ -55,18 +55,24 @@ public class Seed : SeedBase
         if (hideOnReceive) GameObject.SetActive(false);
         draggable!.draggableRigidbody2D.OrNull()?.Simulated = canTakeOut;
         EventPair.Raise(OnPlanted, Planted);
+        if (plant.returnsSeeds) GoHome();
     }
 
     protected virtual void SeedPlant_OnDestroyed()
     {
         if (this == null) return;
 
+        GoHome();
+        EventPair.Raise(OnPlantDestroyed, PlantDestroyed);
+    }
+
+    private void GoHome()
+    {
         _socketHandler?.CurrentSocket.OrNull()?.TryToRemoveAll(drop: false, supressErrors: true);
 
         // A pot may be carried off before the seed's time has come.
         this.SetNullParent();
         draggable!.DestroyMe(forever: false, scaleDown: true, deactivate: true);
-        EventPair.Raise(OnPlantDestroyed, PlantDestroyed);
     }
 
     private void SocketHandler_onRemovedFromSocket(Socket socket) => BelongTo(null);

@@ -1,9 +1,13 @@
 using Framework.Core;
+using Framework.Core.Sockets;
 using Framework.Utility;
 
 namespace Framework.Extensions;
 
-/// <summary>Fruit hangs under the first child. It is never saved, picked or not: each visit finds the plant full.</summary>
+/// <summary>
+/// Fruit hangs under the first child, where each visit finds the plant full. What was picked is saved while somebody or something
+/// holds it; what lies about is gone on the next visit, or a bed would bury the garden.
+/// </summary>
 public partial class SeedPlant
 {
     /// <summary>Where fruit was picked. The last one grows first.</summary>
@@ -73,6 +77,12 @@ public partial class SeedPlant
 
         picked.onPointerDown -= Fruit_onPointerDown;
         picked.onPointerUp += DropIfOnlyTapped;
+        if (picked.Get<DraggableSocketHandler>() is { } handler)
+        {
+            handler.onReceivedBySocket += _ => picked.GameObject.HideFlags = HideFlags.None;
+            handler.onRemovedFromSocket += _ => picked.GameObject.HideFlags = DoNotSave;
+        }
+
         picked.ignoreGravity = false;
         var pose = picked.Transform;
         _queuedPositions.Push(new() { fruitPosition = pose.LocalPosition, fruitRotation = pose.LocalEulerAngles.z, fruitMaxScale = pose.LocalScale });

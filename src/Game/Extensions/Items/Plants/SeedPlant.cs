@@ -25,6 +25,10 @@ public partial class SeedPlant : Behaviour
     public bool destroyOnTap = true;
     public ParticleSystemEntity? destroyParticleEntity;
 
+    /// <summary>A seed goes home as soon as it is sown, for one that no tap clears.</summary>
+    [SavedLast]
+    public bool returnsSeeds;
+
     /// <summary>It will go on where it was halted.</summary>
     [NotSaved]
     public bool hasStoppedGrowing;
