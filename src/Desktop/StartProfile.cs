@@ -20,7 +20,7 @@ internal sealed class StartProfile : IDisposable
         _kept = Path.Combine(folder, "start.profile");
 
         // The runtime writes in place. Under a name of this run's own no other game writes into it, and a spoilt one does harm only once.
-        _inUse = $"{_kept}.{Environment.ProcessId}";
+        _inUse = SafeFile.Beside(_kept);
         Move(_kept, _inUse);
         ProfileOptimization.SetProfileRoot(folder);
         ProfileOptimization.StartProfile(Path.GetFileName(_inUse));

@@ -5,6 +5,9 @@ internal static class DeviceId
 {
     private const string Form = "N";
 
+    /// <summary>In bytes: an editor may have added some.</summary>
+    private const int LongestFile = 100;
+
     public static string ReadOrMake(string folder)
     {
         var path = Path.Combine(folder, "device-id");
@@ -13,7 +16,7 @@ internal static class DeviceId
         {
             // Held alone, so that two games that start together agree on one.
             using var file = OpenAlone(path);
-            if (Guid.TryParseExact(new StreamReader(file).ReadToEnd(), Form, out var kept)) return kept.ToString(Form);
+            if (file.Length <= LongestFile && Guid.TryParseExact(new StreamReader(file).ReadToEnd(), Form, out var kept)) return kept.ToString(Form);
 
             file.SetLength(0);
             file.Write(System.Text.Encoding.ASCII.GetBytes(made));

@@ -33,7 +33,7 @@ public sealed class Outside
             _server = new ServerConnection(address, token, _end.Token);
         }
 
-        _source = _server is null ? new LocalSource(new TreeFile(Path.Combine(storage.FamilyFolder, RecordsFileName)), _shipped, _disk) : new ServerSource(_server);
+        _source = _server is null ? new LocalSource(new TreeFile(Path.Combine(storage.FamilyFolder, RecordsFileName), SafeFile.LargestRecord), _shipped, _disk) : new ServerSource(_server);
     }
 
     public Settings Settings { get; }

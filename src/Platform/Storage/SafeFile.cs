@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.IO.Enumeration;
 using System.Text;
 
 namespace Platform;
@@ -6,6 +7,16 @@ namespace Platform;
 /// <summary>Writes files so that at every moment either the old one or the whole new one is there, and reads none that are no files.</summary>
 public static class SafeFile
 {
+    /// <summary>
+    /// No record of a game comes near it, in bytes. A larger file is not read whole, and so turns out to be spoilt.
+    /// </summary>
+    public const int LargestRecord = 16_000_000;
+
+    private const string BesideEnding = ".new";
+
+    /// <summary>No file takes so long to be written, not even by a sister who is at it just now.</summary>
+    private static readonly TimeSpan s_longestWrite = TimeSpan.FromMinutes(1);
+
     /// <summary>So long a scanner or a backup may hold a file that is to be read.</summary>
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(0.3);
 
@@ -26,7 +37,7 @@ public static class SafeFile
     }
 
     /// <inheritdoc cref="Read"/>
-    public static string? ReadText(string path) => Read(path) is { } bytes ? new StreamReader(new MemoryStream(bytes)).ReadToEnd() : null;
+    public static string? ReadText(string path, int most = LargestRecord) => Read(path, most) is { } bytes ? new StreamReader(new MemoryStream(bytes)).ReadToEnd() : null;
 
     public static void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
 
@@ -91,6 +102,25 @@ public static class SafeFile
         }
     }
 
+    /// <summary>A name for what is not finished. If it never is, a later start clears it away.</summary>
+    public static string Beside(string path) => $"{path}.{Guid.NewGuid():N}{BesideEnding}";
+
+    /// <summary>Deletes what killed games have left half written in a folder and below it.</summary>
+    internal static void ClearUp(string folder)
+    {
+        foreach (var file in FolderSearch.Find(folder, IsLeftover))
+        {
+            try
+            {
+                file.Delete();
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                // It only takes up room.
+            }
+        }
+    }
+
     /// <summary>Within a folder, to a name that is free. Left to itself, a refused move copies, and so would read a pipe.</summary>
     internal static void Rename(string path, string free) => File.Move(path, free, overwrite: true);
 
@@ -108,6 +138,12 @@ public static class SafeFile
         }
     }
 
+    private static bool IsLeftover(ref FileSystemEntry entry) =>
+        Path.GetExtension(entry.FileName) is BesideEnding
+        && Guid.TryParseExact(Path.GetExtension(Path.GetFileNameWithoutExtension(entry.FileName)).TrimStart('.'), "N", out _)
+        && !entry.IsDirectory
+        && entry.LastWriteTimeUtc < DateTime.UtcNow - s_longestWrite;
+
     private static long? LengthOf(string path)
     {
         var file = new FileInfo(path);
@@ -115,5 +151,4 @@ public static class SafeFile
         return file is { Exists: true } ? file.Length : null;
     }
 
-    private static string Beside(string path) => $"{path}.{Guid.NewGuid():N}.new";
 }

@@ -18,8 +18,12 @@ public sealed class Storage
         FamilyFolder = Path.Combine(_root, "data");
         PersistentFolder = Path.Combine(PathIn(FamilyFolder, game), "files");
         CacheFolder = PathIn(CachesIn(_root), game);
-        Strays.SetAside(FamilyFolder);
-        Strays.SetAside(CachesIn(_root));
+        foreach (var folder in new[] { FamilyFolder, CachesIn(_root) })
+        {
+            Strays.SetAside(folder);
+            SafeFile.ClearUp(folder);
+        }
+
         try
         {
             Directory.CreateDirectory(PersistentFolder);

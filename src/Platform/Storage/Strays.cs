@@ -15,15 +15,7 @@ public static class Strays
     {
         var top = new DirectoryInfo(folder);
         if (top.LinkTarget is not null) SetAside(top);
-        if (!Directory.Exists(folder)) return;
-
-        var options = new EnumerationOptions { AttributesToSkip = 0, RecurseSubdirectories = true };
-        var strays = new FileSystemEnumerable<FileSystemInfo>(folder, static (ref entry) => entry.ToFileSystemInfo(), options)
-        {
-            ShouldRecursePredicate = static (ref entry) => !IsLink(ref entry),
-            ShouldIncludePredicate = static (ref entry) => !entry.FileName.Contains(Aside, StringComparison.Ordinal) && (IsLink(ref entry) || IsPipe(ref entry)),
-        };
-        foreach (var stray in strays.ToList()) SetAside(stray);
+        foreach (var stray in FolderSearch.Find(folder, IsStray)) SetAside(stray);
     }
 
     /// <summary>Where the disk refuses that, it refuses the game's own files too.</summary>
@@ -45,8 +37,8 @@ public static class Strays
         }
     }
 
-    /// <summary>Files that a cloud keeps are marked like links, and lead nowhere.</summary>
-    private static bool IsLink(ref FileSystemEntry entry) => (entry.Attributes & FileAttributes.ReparsePoint) != 0 && entry.ToFileSystemInfo().LinkTarget is not null;
+    private static bool IsStray(ref FileSystemEntry entry) =>
+        !entry.FileName.Contains(Aside, StringComparison.Ordinal) && (FolderSearch.IsLink(ref entry) || IsPipe(ref entry));
 
     /// <summary>Opened to read and write, even a pipe does not wait.</summary>
     private static bool IsPipe(ref FileSystemEntry entry)

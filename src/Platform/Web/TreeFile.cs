@@ -7,7 +7,9 @@ namespace Platform;
 /// A tree of JSON in one file, which is replaced whole at each change. It is read anew each time, since sister games share
 /// it. For one thread at a time.
 /// </summary>
-public sealed class TreeFile(string file)
+/// <param name="file">A spoilt one is set aside.</param>
+/// <param name="most">In bytes: a larger one counts as spoilt.</param>
+public sealed class TreeFile(string file, int most = int.MaxValue)
 {
     /// <summary>In bytes: what a request or an answer may hold.</summary>
     public const int LargestValue = 1_000_000;
@@ -67,7 +69,7 @@ public sealed class TreeFile(string file)
 
     private JsonObject Read()
     {
-        if (SafeFile.ReadText(file) is not { } text) return [];
+        if (SafeFile.ReadText(file, most) is not { } text) return [];
 
         try
         {

@@ -142,6 +142,23 @@ public sealed class AwayTests : IDisposable
         Assert.Equal("mine", _game.Things);
     }
 
+    [Fact]
+    public void Who_is_asked_to_close_a_sister_can_also_leave_with_the_back_key()
+    {
+        _game.Quit();
+        using var sister = TakeAssetFile();
+        _game = new SmallGame(_folder);
+        foreach (var seconds in new[] { 1, 4 })
+        {
+            _game.Run(seconds * 30);
+            _game.Stage.Input.Post(InputEvent.Back);
+            _game.Run(1);
+            Assert.Equal(_game.Rooms.Trouble == SaveTrouble.OtherGameIsOpen, _game.Stage.Device.IsQuitting);
+        }
+
+        Assert.True(_game.Stage.Device.IsQuitting);
+    }
+
     [Theory]
     [InlineData("SaveIndex", true)]
     [InlineData("SaveIndex", false)]

@@ -119,7 +119,8 @@ public sealed class SaveFolderTests : IDisposable
     [Theory]
     [InlineData("replace ../stolen")]
     [InlineData("delete ../kept")]
-    public void A_journal_cannot_reach_beyond_the_folder(string entry)
+    [InlineData("delete no\0name")]
+    public void A_journal_of_files_that_cannot_be_the_folders_is_passed_over(string entry)
     {
         var inner = Path.Combine(_root, "family");
         Directory.CreateDirectory(inner);

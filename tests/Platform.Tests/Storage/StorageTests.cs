@@ -68,6 +68,11 @@ public sealed class StorageTests : IDisposable
         Complaints.Expect("preferences.json could not be read");
         Assert.False(new Platform.Storage(_folder.Path, "game").Preferences.Has("coins"));
         Assert.Single(Directory.GetFiles(storage.PersistentFolder, "*.unreadable-1"));
+
+        // Nobody waits until so much is read.
+        using (var endless = File.Create(Path.Combine(storage.PersistentFolder, "preferences.json"))) endless.SetLength(3_000_000_000);
+        Assert.False(new Platform.Storage(_folder.Path, "game").Preferences.Has("coins"));
+        Assert.Single(Directory.GetFiles(storage.PersistentFolder, "*.unreadable-2"));
     }
 
     [Fact]
@@ -94,6 +99,31 @@ public sealed class StorageTests : IDisposable
         Assert.Single(outside.GetFileSystemInfos());
         Assert.Equal(["cache.stray-1", "data/device-id.stray-1", "data/game/files/preferences.json.stray-1", "data/nowhere.stray-1"],
             Directory.GetFileSystemEntries(_folder["saves"], "*.stray-*", SearchOption.AllDirectories).Select(path => Path.GetRelativePath(_folder["saves"], path)).Order(StringComparer.Ordinal));
+    }
+
+    [Fact]
+    public void What_lies_too_deep_to_be_looked_at_keeps_nobody_out_and_half_written_files_go()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "A path may be as long as it likes there.");
+        var (data, inner) = (Directory.CreateDirectory(_folder["data"]).FullName, Directory.CreateDirectory(_folder["inner"]).FullName);
+        var deep = string.Join('/', Enumerable.Repeat(new string('a', 100), 30));
+        Directory.CreateDirectory(Path.Combine(data, deep));
+        Directory.CreateDirectory(Path.Combine(inner, deep));
+        Directory.Move(inner, Path.Combine(data, deep, "b"));
+        try
+        {
+            var (old, young) = (SafeFile.Beside(Path.Combine(data, "records.json")), SafeFile.Beside(Path.Combine(data, "choices.json")));
+            File.WriteAllText(old, "{");
+            File.SetLastWriteTimeUtc(old, DateTime.UtcNow.AddHours(-1));
+            File.WriteAllText(young, "{");
+
+            _ = new Platform.Storage(_folder.Path, "game");
+            Assert.Equal([young], Directory.GetFiles(data));
+        }
+        finally
+        {
+            Directory.Move(Path.Combine(data, deep, "b"), inner);
+        }
     }
 
     [Fact]

@@ -122,6 +122,13 @@ public class ManagerRunner : Behaviour
 
     private void AnswerBackKey()
     {
+        if (_roomManager is { AsksForOtherGame: true })
+        {
+            // In full screen there is no other way out, and all is saved.
+            Stage.Current.Device.Quit();
+            return;
+        }
+
         var now = Stage.Current.Clock.Seconds;
         var isHammered = now - _backPressed < BackKeyRest;
         _backPressed = now;

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Diagnostics;
 
 namespace Framework.Core.Managers;
 
@@ -9,14 +8,13 @@ namespace Framework.Core.Managers;
 /// </summary>
 public partial class RoomManager
 {
-    /// <summary>So long a game waits for a sister without saying a word.</summary>
-    private static readonly TimeSpan s_quietWait = TimeSpan.FromSeconds(3);
+    /// <summary>So long a game waits for a sister without saying a word, in seconds.</summary>
+    private const double QuietWait = 3;
 
     private static readonly TimeSpan s_shortTry = TimeSpan.FromMilliseconds(20);
 
     private bool _hasDatabase;
     private bool _isWaitingForDatabase;
-    private bool _asksForDatabase;
     private bool _hasLastSaveFailed;
     private SaveTrouble _troubleOfCommits;
 
@@ -24,6 +22,9 @@ public partial class RoomManager
     public event Action<SaveTrouble>? OnSaveTrouble;
 
     public SaveTrouble Trouble { get; private set; }
+
+    /// <summary>Nothing can be played until the player has closed the game that has the files.</summary>
+    internal bool AsksForOtherGame { get; private set; }
 
     /// <summary>The files are this game's, and the present room is its own to save.</summary>
     internal bool MayWrite => IsSaving && _hasDatabase && !_isRoomOutdated;
@@ -61,16 +62,16 @@ public partial class RoomManager
     private IEnumerator WaitForDatabase(Action action)
     {
         ShowLoadingScreen(startLoadAfter: false);
-        var start = Stopwatch.GetTimestamp();
+        var start = Stage.Current.Clock.Seconds;
         do
         {
-            _asksForDatabase = Stopwatch.GetElapsedTime(start) > s_quietWait;
+            AsksForOtherGame = Stage.Current.Clock.Seconds - start > QuietWait;
             TellTrouble();
             yield return Wait.Seconds(0.25f);
         }
         while (!TryToTakeDatabase());
 
-        _isWaitingForDatabase = _asksForDatabase = false;
+        _isWaitingForDatabase = AsksForOtherGame = false;
         TellTrouble();
         action();
     }
@@ -144,7 +145,7 @@ public partial class RoomManager
 
     private void TellTrouble()
     {
-        var trouble = _asksForDatabase ? SaveTrouble.OtherGameIsOpen
+        var trouble = AsksForOtherGame ? SaveTrouble.OtherGameIsOpen
             : _hasLastSaveFailed ? SaveTrouble.DiskRefuses
             : _troubleOfCommits;
         if (trouble == Trouble) return;

@@ -49,9 +49,9 @@ internal sealed class SaveJournal(string root, SaveSteps steps)
     /// <summary>Finishes what another game, or an earlier run of this one, did not get to.</summary>
     public void Finish()
     {
-        if (File.Exists(FilePath))
+        if (SafeFile.Read(FilePath, SafeFile.LargestRecord) is { } journal)
         {
-            if (Decode(File.ReadAllBytes(FilePath)) is { } entries) CarryOut(WithoutLost(entries));
+            if (Decode(journal) is { } entries) CarryOut(WithoutLost(entries));
             steps.Delete(FilePath);
             _wasSwept = false;
         }
@@ -106,12 +106,7 @@ internal sealed class SaveJournal(string root, SaveSteps steps)
     /// <summary>Removes new files that no journal speaks of.</summary>
     private void Sweep()
     {
-        if (Directory.Exists(_root))
-        {
-            var below = new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
-            foreach (var file in Directory.EnumerateFiles(_root, "*" + NewFileEnding, below)) steps.Delete(file);
-        }
-
+        foreach (var file in FolderSearch.Find(_root, static (ref entry) => entry.FileName.EndsWith(NewFileEnding, StringComparison.Ordinal))) steps.Delete(file.FullName);
         _wasSwept = true;
     }
 
@@ -134,7 +129,7 @@ internal sealed class SaveJournal(string root, SaveSteps steps)
     private bool IsAllowed(string entry)
     {
         var isKnown = entry.StartsWith(Deleted, StringComparison.Ordinal) || entry.StartsWith(Replaced, StringComparison.Ordinal);
-        return isKnown && TargetOf(entry).StartsWith(_root + Path.DirectorySeparatorChar, StringComparison.Ordinal);
+        return isKnown && !entry.Contains('\0') && TargetOf(entry).StartsWith(_root + Path.DirectorySeparatorChar, StringComparison.Ordinal);
     }
 
     private static string CheckSum(ReadOnlySpan<byte> bytes) => Convert.ToHexString(SHA256.HashData(bytes));

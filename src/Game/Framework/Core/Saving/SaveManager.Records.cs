@@ -205,7 +205,7 @@ public partial class SaveManager
 
     /// <summary>Overwrites what the record of that key has.</summary>
     /// <returns>What went wrong, or an empty text. A record that was never saved is such a mistake.</returns>
-    public string LoadCustom(string key, object obj) => Try(() => Json.ReadInto(File.ReadAllText(CustomPath(key)), obj));
+    public string LoadCustom(string key, object obj) => Try(() => Json.ReadInto(SafeFile.ReadText(CustomPath(key)) ?? throw new FileNotFoundException($"There is no {CustomPath(key)}."), obj));
 
     public T? LoadCustom<T>(string key) where T : class, new()
     {
