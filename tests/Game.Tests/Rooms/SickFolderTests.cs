@@ -124,6 +124,20 @@ public sealed class SickFolderTests : IDisposable
     }
 
     [Theory]
+    [InlineData("0.0.1", false)]
+    [InlineData("0.0.2", true)]
+    public void Without_records_only_a_clean_folder_is_to_be_cleared(string folder, bool expected)
+    {
+        Start();
+        foreach (var path in Directory.GetFiles(Root, "*.json", SearchOption.AllDirectories)) File.Delete(path);
+        var saves = DataAsset.Create<SaveManager>();
+        (saves.GameGroup, saves.SharingVersion) = ("family", folder);
+        saves.HandleAwake(ManagerRunner.FindManagerRunner()!);
+
+        Assert.Equal(expected, saves.ShouldDeleteSave);
+    }
+
+    [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void Rooms_in_an_old_format_go_as_soon_as_they_can(bool isClosedMeanwhile)

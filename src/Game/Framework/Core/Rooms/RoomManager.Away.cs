@@ -53,8 +53,9 @@ public partial class RoomManager
         SetAsideWhatNobodyCanRead();
         _saveManager!.LoadJsonFiles();
         var (isFirstStart, isOutdated) = (_saveManager.FirstStart, _saveManager.ShouldDeleteSave);
-        if (!isOutdated) _saveManager.UpdateBuildVersion();
-        if (isFirstStart && !_saveManager.HasSaves())
+        var isClean = isFirstStart && !_saveManager.HasSaves();
+        if (isClean || !isOutdated) _saveManager.UpdateBuildVersion();
+        if (isClean)
         {
             ResetAllRooms();
         }

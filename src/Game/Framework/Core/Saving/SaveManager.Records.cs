@@ -84,13 +84,18 @@ public partial class SaveManager
 
     public string JsonBuildVersion => _commonJson.BuildVersion;
 
-    /// <summary>The family last saved in another format. When its record is lost, this game's own one tells.</summary>
+    /// <summary>
+    /// The family last saved in another format, or never. When its record is lost, this game's own one tells, and without both
+    /// the rooms that lie there count as good.
+    /// </summary>
     public bool ShouldDeleteSave
     {
         get
         {
+            if (_isVersionKnown || _unread.Contains(CommonJsonPath)) return false;
+
             var saved = _commonJson.BuildVersion.Length > 0 ? _commonJson.BuildVersion : _uniqueJson.BuildVersion;
-            return !_isVersionKnown && saved.Length > 0 && saved != BuildVersion && !_unread.Contains(CommonJsonPath);
+            return saved.Length > 0 ? saved != BuildVersion : !HasSaves();
         }
     }
 
