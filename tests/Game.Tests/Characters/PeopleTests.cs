@@ -86,16 +86,18 @@ public sealed class PeopleTests : PeoplePlay
     public void MakeUpStaysUntilTheFlannelWipesItOff()
     {
         Bring("otto", 0);
-        var own = Colours();
+        Bring("ben", 0.8f); // on whom nothing of it lands
+        var (own, bens) = (Colours("otto"), Colours("ben"));
         foreach (var thing in new[] { "lipstick", "blusher", "eye-shadow", "hair-chalk" }) Give(thing, "otto" + Head);
         Restart();
-        Assert.All(Colours().Zip(own), static colour => Assert.NotEqual(colour.First, colour.Second));
+        Assert.All(Colours("otto").Zip(own), static colour => Assert.NotEqual(colour.First, colour.Second));
+        Assert.Equal(bens, Colours("ben"));
 
         Give("flannel", "otto" + Head);
         Game.Run(1);
-        Assert.Equal(own, Colours());
+        Assert.Equal(own, Colours("otto"));
 
-        Color32[] Colours() => FaceOf("otto").visualData is var face
+        Color32[] Colours(string person) => FaceOf(person).visualData is var face
             ? [.. new[] { face.mouthOuter, face.cheeksMakeup, face.eyesMakeup, face.eyebrows, face.hair!.front }.Select(static part => (Color32)part!.Color)]
             : [];
     }

@@ -101,12 +101,17 @@ public sealed class WearingTests : PeoplePlay
     }
 
     [Theory]
-    [InlineData(Head, "sunglasses", "moustache", "clown-nose")]
-    [InlineData(Head, "moustache", "glasses")]
-    [InlineData(Neck, "warm-scarf", "cape")]
-    public void What_goes_together_is_worn_together(string socket, params string[] things)
+    [InlineData(null, Head, "sunglasses", "moustache", "clown-nose")]
+    [InlineData(null, Head, "moustache", "glasses")]
+    [InlineData(null, Neck, "warm-scarf", "cape")]
+    [InlineData("clown-wig", Head, "clown-nose", "glasses")]
+    [InlineData("headscarf", Head, "glasses")]
+    [InlineData("powdered-wig", Hat, "cap")]
+    [InlineData("mermaid-wig", Neck, "warm-scarf", "wings")]
+    public void What_goes_together_is_worn_together(string? wig, string socket, params string[] things)
     {
         Bring("ben", 0);
+        if (wig is not null) Give(wig, "ben" + Wig);
         foreach (var thing in things) Give(thing, "ben" + socket);
         Assert.Equal(string.Join(", ", things), Holds("ben" + socket));
     }

@@ -29,12 +29,14 @@ public class GameObjectCapture
     }
 
     /// <summary>The area of the thing's pictures in the world; empty without any.</summary>
-    public static Rect CalculateSpritesView(GameObject gameObject)
+    /// <param name="gameObject">The thing.</param>
+    /// <param name="onlySolid">Without the light it sheds and whatever else lies in the layer that no bounds count.</param>
+    public static Rect CalculateSpritesView(GameObject gameObject, bool onlySolid = false)
     {
         Bounds? area = null;
         foreach (var renderer in gameObject.GetAllBelow<SpriteRenderer>())
         {
-            if (renderer.Sprite == null) continue;
+            if (renderer.Sprite == null || (onlySolid && renderer.GameObject.Layer == GameLayers.IgnoreBounds)) continue;
 
             var box = renderer.WorldBounds;
             if (area is { } known) box.Encapsulate(known);

@@ -21,7 +21,7 @@ public class Touchable : Behaviour
     /// <summary>To be called when its pictures are others by themselves.</summary>
     public void FitArea()
     {
-        if (GameObjectCapture.CalculateSpritesView(GameObject) is not { width: > 0 } seen || Get<BoxCollider2D>() is not { } area) return;
+        if (GameObjectCapture.CalculateSpritesView(GameObject, onlySolid: true) is not { width: > 0 } seen || Get<BoxCollider2D>() is not { } area) return;
 
         var scale = Transform.WorldScale;
         area.Offset = Transform.WorldToLocal(seen.Center);

@@ -34,19 +34,33 @@ public class MakeUp : DraggableEventSubscriber
 
     protected override void OnZoneStay(ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
-        if (Time.Now - zoneEventData.EnterTime >= SecondsToTouch) Stroke(zoneEventData.Zone);
+        if (Time.Now - zoneEventData.EnterTime >= SecondsToTouch) Stroke(zoneEventData);
     }
 
     /// <summary>A quick child lets it go on the face.</summary>
-    protected override void OnZoneDrop(ZoneEventData zoneEventData, DraggableEventData draggableEventData) => Stroke(zoneEventData.Zone);
+    protected override void OnZoneDrop(ZoneEventData zoneEventData, DraggableEventData draggableEventData) => Stroke(zoneEventData);
 
     /// <summary>Any socket on a head stands for the face: a hat's as well as the mouth.</summary>
     private static CharacterFace? FaceAt(Zone? zone) =>
         zone.OrNull()?.GetAbove<CharacterBase>()?.Head.OrNull() is { } head && zone!.IsChildOf(head) ? head.GetBelow<CharacterFace>() : null;
 
-    private void Stroke(Zone? zone)
+    /// <summary>Of two heads close together one is meant.</summary>
+    private static bool IsNearest(CharacterFace face, Collider2D[] areas, Vector2 place)
     {
-        if (Time.Now < _nextStroke || Owner is not { WasDragged: true } || FaceAt(zone) is not { } face) return;
+        foreach (var area in areas)
+        {
+            if (FaceAt(area.OrNull()?.Get<Zone>()) is { } other && DistanceTo(other) < DistanceTo(face)) return false;
+        }
+
+        return true;
+
+        float DistanceTo(CharacterFace one) => Vector2.Distance(place, one.Transform.Position);
+    }
+
+    private void Stroke(ZoneEventData over)
+    {
+        if (Time.Now < _nextStroke || Owner is not { WasDragged: true } thing || FaceAt(over.Zone) is not { } face) return;
+        if (!IsNearest(face, over.OverlapingColliders ?? [], thing.draggableCollider!.WorldBounds.center)) return;
 
         _nextStroke = Time.Now + SecondsPerStroke;
         switch (Colours)
