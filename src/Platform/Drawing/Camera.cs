@@ -51,6 +51,9 @@ public sealed class Camera : Behaviour
     /// <summary>What it draws into; null is the screen.</summary>
     public RenderTexture? Target { get; set; }
 
+    /// <summary>A thing that it looks past, with all below it.</summary>
+    public Transform? Unseen { get; set; }
+
     /// <summary>Width of the view for a height of 1.</summary>
     public float Aspect => PixelWidth / (float)Math.Max(PixelHeight, 1);
 

@@ -14,12 +14,16 @@ internal sealed class DrawOrder
     private readonly GrowingList<int> _groupStarts = new();
     private readonly GrowingList<Matrix3x2> _shifts = new();
     private readonly MaskStack _masks = new();
+    private Transform? _unseen;
 
     public MaskStack Masks => _masks;
 
-    public void Collect(SceneList scenes)
+    /// <param name="scenes">To look through.</param>
+    /// <param name="unseen">Left out, with all below it.</param>
+    public void Collect(SceneList scenes, Transform? unseen = null)
     {
         Begin();
+        _unseen = unseen;
         for (var i = 0; i < scenes.All.Count; i++)
         {
             var shift = Join(scenes.All[i].DrawnShift, 0);
@@ -119,7 +123,7 @@ internal sealed class DrawOrder
     private void Visit(Transform at, int group, int shift)
     {
         var thing = at.OwnerOrNull!;
-        if (!thing.IsActiveInHierarchy) return;
+        if (!thing.IsActiveInHierarchy || ReferenceEquals(at, _unseen)) return;
 
         shift = Join(at.DrawnShift, shift);
         var parts = thing.ComponentList[1..];

@@ -119,7 +119,7 @@ internal sealed class StageDrawing : IDisposable
 
         var view = new CameraView(camera, part);
         Pages.NoticeCard();
-        _order.Collect(Stage.Current.Scenes);
+        _order.Collect(Stage.Current.Scenes, camera.Unseen);
         _buffer.Begin(view);
         _order.Draw(_buffer, view);
         if (isCovered && Pages.HasRequests) UnpackSome(Stage.Current);

@@ -72,7 +72,7 @@ public sealed class CameraTests : IDisposable
     [Fact]
     public void A_hidden_camera_takes_a_picture_at_once()
     {
-        _room.Square(Color.Red, x: 0.5f, y: 1000.5f, size: 1);
+        var square = _room.Square(Color.Red, x: 0.5f, y: 1000.5f, size: 1);
         var hidden = new GameObject("hidden").Add<Camera>();
         hidden.Enabled = false;
         hidden.Transform.Position = new Vector3(0, 1000, -10);
@@ -87,6 +87,10 @@ public sealed class CameraTests : IDisposable
         Assert.Equal(new Color32(255, 0, 0), picture.GetPixel(12, 7));
         Assert.Equal(default, picture.GetPixel(12, 2));
         Assert.Equal(default, picture.GetPixel(7, 7));
+
+        hidden.Unseen = square.Transform;
+        hidden.Render();
+        Assert.Equal(default, target.ToTexture().GetPixel(12, 7));
     }
 
     [Fact]

@@ -28,8 +28,7 @@ public class Mirror : Renderer
 
     protected override void Draw(DrawBuffer buffer)
     {
-        // In its own picture it is plain glass, or it would show itself endlessly.
-        if (_subject == null || _picture.OrNull() is not { } picture || buffer.Camera.Target == picture) return;
+        if (_subject == null || _picture.OrNull() is not { } picture) return;
 
         var (middle, across, up) = (Transform.Position, new Vector3(Size.x / 2, 0), new Vector3(0, Size.y / 2));
         buffer.Use(picture);
@@ -41,6 +40,8 @@ public class Mirror : Renderer
         _picture = new RenderTexture((int)(Size.x * PixelsPerUnit), (int)(Size.y * PixelsPerUnit));
         var camera = new GameObject("Eye", Transform) { HideFlags = DoNotSave }.Add<Camera>();
         (camera.Target, camera.OrthographicSize, camera.Background) = (_picture, Size.y * View / 2, Camera.Main!.Background);
+        // It does not see its own frame, nor itself endlessly.
+        camera.Unseen = Transform.Parent ?? Transform;
         _eye = camera.Transform;
         _eye.Position = Transform.Position with { z = Camera.Main.Transform.Position.z };
     }
