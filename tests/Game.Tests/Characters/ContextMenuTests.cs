@@ -47,6 +47,22 @@ public sealed class ContextMenuTests : IDisposable
         Assert.Empty(menu.GetAllBelow<ContextMenuBase>());
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void OneThatStaysShutIsNotOpenedByTheSecondTapOfAHandThatHasClosedIt(bool staysShut)
+    {
+        var menu = Ring();
+        (menu.closeMode, menu.interruptable, menu.staysShut) = (CloseMode.Toggle, true, staysShut);
+        StaysOpen(menu, () =>
+        {
+            menu.Open();
+            _ground.Run(10);
+            menu.Open();
+        });
+        Assert.Equal(!staysShut, menu.isOpen);
+    }
+
     [Fact]
     public void AGreyedButtonTakesTapsAndOneThatIsOffNeverShows()
     {

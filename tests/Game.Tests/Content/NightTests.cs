@@ -128,8 +128,11 @@ public sealed class NightTests : IDisposable
     public void The_kitchens_curtain_darkens_it_and_lamp_and_fridge_lighten_it()
     {
         Start("kitchen");
+        var shades = new HashSet<float>();
+        _game.Ran += () => shades.Add(LightOn("cooker"));
         Tap("Window/Curtain");
         Assert.InRange(LightOn("cooker"), 0.7f, 0.9f);
+        Assert.InRange(shades.Count, 5, 10);
         Assert.Equal(1, LightOn("Window/View"));
 
         Sky.SwapDayTime();

@@ -110,6 +110,24 @@ public sealed class ShopTests() : RoomPlay("shop")
         Assert.True(Chimes);
     }
 
+    /// <summary>The café's blender takes the cup's mark for its own and says no in it. Whoever brings that owes nothing here.</summary>
+    [Theory]
+    [InlineData(true, 0)]
+    [InlineData(false, 0.49f)]
+    public void A_mark_that_says_no_is_unpaid_unless_the_shop_asks_for_blank_ones(bool asDesigned, float price)
+    {
+        if (!asDesigned) Game.Find<Zorvi3ShopliftingAlarm>("shop-gate").onlyBlankMarks = Game.Find<Zorvi3CashRegister>("checkout/Till").onlyBlankMarks = false;
+        foreach (var thing in (string[])["Apple", "Peas"]) Game.Find<DataHolderBool>(Take(thing)).AddValue(false, 0);
+        PutOnBelt("Apple", up: 0.15f);
+        Game.Run(3);
+        Assert.Equal(1, Game.Find("checkout/Till/Display").ChildCount);
+        Press("checkout/Till/Keys");
+        Assert.Equal(price.ToString("C"), Text("checkout/Till/Total"));
+
+        Hold("Peas", "shop-gate/Field");
+        Assert.Equal(!asDesigned, Chimes);
+    }
+
     [Fact]
     public void Quitting_in_the_middle_loses_and_doubles_nothing()
     {

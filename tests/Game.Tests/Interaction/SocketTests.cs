@@ -274,27 +274,31 @@ public sealed class SocketTests : IDisposable
         Assert.Equal("exit apple", _room.Hear());
     }
 
+    /// <summary>Those may have zones of their own. What lies there keeps its pockets to itself.</summary>
     [Theory]
-    [InlineData(ZoneSocketDistributor.DistributeSettings.Closest, "right")]
-    [InlineData(ZoneSocketDistributor.DistributeSettings.FirstFree, "left")]
-    public void A_shelf_hands_things_to_its_places(ZoneSocketDistributor.DistributeSettings way, string expected)
+    [InlineData(ZoneSocketDistributor.DistributeSettings.Closest, false, "right")]
+    [InlineData(ZoneSocketDistributor.DistributeSettings.Closest, true, "right")]
+    [InlineData(ZoneSocketDistributor.DistributeSettings.FirstFree, false, "left")]
+    public void A_shelf_hands_things_to_its_places(ZoneSocketDistributor.DistributeSettings way, bool haveZones, string expected)
     {
         var shelf = _room.Zone("shelf", 3, 5, size: 4).GameObject;
         var area = shelf.Get<Zone>()!.zoneCollider;
         Object.DestroyNow(shelf.Get<Zone>());
         var distributor = shelf.Add<ZoneSocketDistributor>();
         (distributor.zoneCollider, distributor.sortingGroup, distributor.distributeSettings) = (area, shelf.Get<SortingGroup>(), way);
-        foreach (var (name, x) in new[] { ("left", 2f), ("right", 4f) })
+        var bag = _room.Item("bag", 3, 8, shelf.Transform, floats: true).GameObject;
+        foreach (var (name, x, y, owner) in new[] { ("pocket", 3.3f, 6.1f, bag), ("left", 1.5f, 5, shelf), ("right", 4.5f, 5, shelf) })
         {
-            var socket = _room.Socket(name, x, 5, "shelf");
-            socket.SwapZone(distributor);
+            var socket = _room.Socket(name, x, y, "shelf");
+            if (haveZones) socket.colliders = [area!];
+            else socket.SwapZone(distributor);
             socket.maxAcceptedItems = 1;
-            socket.SetParent(shelf);
+            socket.SetParent(owner);
         }
 
         _room.Run(1);
         var book = _room.Item("book", 0, 5, floats: true, fits: "shelf");
-        _room.Carry(0, 5, 3.4f, 5);
+        _room.Carry(0, 5, 3.2f, 5);
         Assert.Equal(expected, book.Get<SocketHandlerBase>()!.CurrentSocket!.Name);
     }
 

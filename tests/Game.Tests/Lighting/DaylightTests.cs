@@ -59,20 +59,24 @@ public sealed class DaylightTests
         Assert.Equal(shifted, lit.Lighting.GetRealAmbientAmount(time), 4);
     }
 
-    [Fact]
-    public void AnAmbientActsAtOnceAndKeepsItsSwitchWhileHidden()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(-1)]
+    public void AnAmbientActsAtOnceAndKeepsItsSwitchWhileHidden(int amount)
     {
-        using var lit = new LitGame(Cup + """{ "name": "lamp", "components": { "FlatLightAmbient": { "amount": 1 } } }""").AtNight();
+        using var lit = new LitGame(Cup + $$"""{ "name": "lamp", "components": { "FlatLightAmbient": { "amount": {{amount}} } } }""");
+        if (amount > 0) lit.AtNight();
+        var (on, off) = amount > 0 ? (Color.White, Inside) : (Inside, Color.White);
         lit.Find<FlatLightAmbient>("lamp").GameObject.SetActive(false);
-        Assert.Equal(Inside, lit.Shown("cup"));
+        Assert.Equal(off, lit.Shown("cup"));
 
         lit.ComeBack();
         lit.Find<FlatLightAmbient>("lamp").GameObject.SetActive(true);
-        Assert.Equal(Color.White, lit.Shown("cup"));
+        Assert.Equal(on, lit.Shown("cup"));
 
         lit.Find<FlatLightAmbient>("lamp").Toggle();
         lit.ComeBack();
-        Assert.Equal(Inside, lit.Shown("cup"));
+        Assert.Equal(off, lit.Shown("cup"));
     }
 
     [Fact]

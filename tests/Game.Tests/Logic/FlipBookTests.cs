@@ -29,10 +29,21 @@ public sealed class FlipBookTests : IDisposable
     }
 
     [Fact]
-    public void A_run_from_the_beginning_answers_at_once()
+    public void A_run_from_the_beginning_shows_each_page_in_its_time()
     {
         var book = Book(3);
         book.rewindOnStart = true;
+        book.Execute();
+        Assert.Equal("start -1, execute -1", _play.Hear());
+        Wait(1.6f);
+        Assert.Equal("change 0, change 1, change 2", _play.Hear());
+    }
+
+    [Fact]
+    public void One_that_rewinds_at_once_answers_at_once()
+    {
+        var book = Book(3);
+        (book.rewindOnStart, book.rewindsAtOnce) = (true, true);
         book.Execute();
         Assert.Equal("1", Shown(book));
         Wait(1.1f);
@@ -72,13 +83,14 @@ public sealed class FlipBookTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, AnimCompleteActions.Loop)]
-    [InlineData(1, AnimCompleteActions.Loop)]
-    [InlineData(1, AnimCompleteActions.Stop)]
-    public void A_book_with_hardly_a_page_can_go_on_for_ever_too(int pages, AnimCompleteActions end)
+    [InlineData(0, AnimCompleteActions.Loop, true)]
+    [InlineData(1, AnimCompleteActions.Loop, true)]
+    [InlineData(1, AnimCompleteActions.Stop, true)]
+    [InlineData(1, AnimCompleteActions.Stop, false)]
+    public void A_book_with_hardly_a_page_can_go_on_for_ever_too(int pages, AnimCompleteActions end, bool atOnce)
     {
         var book = Book(pages);
-        (book.endBehaviour, book.rewindOnStart) = (end, true);
+        (book.endBehaviour, book.rewindOnStart, book.rewindsAtOnce) = (end, true, atOnce);
         if (end == AnimCompleteActions.Stop) book.OnAnimationEnd += (_, _, _) => book.Revert();
         book.Execute();
         Wait(3);

@@ -1,4 +1,5 @@
 using Framework.Actions;
+using Framework.Extensions;
 using Game.Tests.Interaction;
 
 namespace Game.Tests.Logic;
@@ -43,6 +44,33 @@ public sealed class MachineTests : IDisposable
         _room.Carry(3, 5, 6, 8);
         _room.Carry(-3, 5, 3, 5);
         Assert.True(gate.Scene.Get<ActionGameObjectActivator>(includeInactive: true)!.isOn);
+    }
+
+    /// <summary>Once for each who comes and once for each who goes, however long they stay.</summary>
+    [Fact]
+    public void An_area_hands_on_who_comes_and_who_goes()
+    {
+        _room.Stage.WaitsForLoads = true;
+        _room.Stage.Resources.AddScene("scenes/mat", WorldNode.Parse("""
+            [
+              { "name": "Mat", "at": [3, 5], "components": { "SortingGroup": {}, "BoxCollider2D": { "IsTrigger": true }, "Zone": { "SendEnterExitTarget": ["/Seen: AddValue(event, -1)"] } } },
+              { "name": "Seen", "components": { "DataHolderTransform": {} } }
+            ]
+            """, "mat.json"));
+        var mat = _room.Stage.Scenes.LoadLater("mat");
+        foreach (var finger in (int[])[1, 2])
+        {
+            _room.Item("ball " + finger, -finger, 5, floats: true);
+            _room.Down(-finger, 5, finger);
+            _room.Move(-finger - 0.1f, 5, finger);
+            _room.Move(3, 5, finger);
+        }
+
+        _room.Run(30);
+        var seen = mat.Scene!.Get<DataHolderTransform>()!;
+        Assert.Equal(2, seen.Count);
+        _room.Move(3, 9, 1);
+        Assert.Equal(3, seen.Count);
     }
 
     private void Ball(string name, float x, Color color) =>

@@ -78,6 +78,7 @@ public class SampleBulb
 {
     public int watts = 40;
     public string maker = "unknown";
+    [SavedLast(OnIfMissing = true)] public bool isWarm;
 }
 
 public struct SamplePlug

@@ -1,7 +1,7 @@
 namespace Framework.Core.FlatLight;
 
 /// <summary>
-/// Lightens or darkens all that lies indoors: a curtain while it is drawn, a ceiling lamp at once, or with the dusk that switches it on.
+/// Lightens or darkens all that lies indoors, at once unless it fades.
 /// </summary>
 public class FlatLightAmbient : FlatLightSwitchable
 {
@@ -12,6 +12,10 @@ public class FlatLightAmbient : FlatLightSwitchable
     public float amount;
 
     public bool wasEnabled;
+
+    /// <summary>It darkens as slowly as a curtain is drawn, and lightens with the dusk that switches it on; else at once, too.</summary>
+    [SavedLast(OnIfMissing = true)]
+    public bool fades;
 
     private float _share;
 
@@ -34,7 +38,7 @@ public class FlatLightAmbient : FlatLightSwitchable
     private void Glide(FlatLightManager lighting, float share)
     {
         this.KillTweens();
-        var seconds = !lighting.IsRoomShown ? 0 : amount < 0 ? SecondsToDarken : lighting.IsOnItsWay ? SecondsOfDusk : 0;
+        var seconds = !fades || !lighting.IsRoomShown ? 0 : amount < 0 ? SecondsToDarken : lighting.IsOnItsWay ? SecondsOfDusk : 0;
         if (seconds > 0) this.TweenNumber(_share, share, seconds, Set).Ease(Ease.Linear);
         else Set(share);
 

@@ -35,6 +35,10 @@ public class PipeRepairZone : Behaviour
     [RequiredField]
     public ActionAudioControl? pipeLeakAc;
 
+    /// <summary>Its zone's <see cref="Zone.SendEnterExitTarget"/> also gets what stays there: a wrench is not forgotten for a hammer that passes by.</summary>
+    [SavedLast(OnIfMissing = true)]
+    public bool remindsOfWhoStays;
+
     private Zone? zone;
     private RoomManager? roomManager;
 
@@ -61,12 +65,14 @@ public class PipeRepairZone : Behaviour
         (roomManager, zone) = (ManagerRunner.FindManager<RoomManager>(), Get<Zone>());
         roomManager?.OnRoomLoaded += OnRoomLoad;
         zone?.onDraggableExit += DraggableExit;
+        if (remindsOfWhoStays) zone?.onDraggableStay += Remind;
     }
 
     protected override void WhenDestroyed()
     {
         roomManager?.OnRoomLoaded -= OnRoomLoad;
         zone?.onDraggableExit -= DraggableExit;
+        zone?.onDraggableStay -= Remind;
     }
 
     private void OnRoomLoad(Room room)
@@ -79,6 +85,9 @@ public class PipeRepairZone : Behaviour
     }
 
     private void DraggableExit(ZoneEventData zoneEventData, DraggableEventData draggableEventData) => CancelCalls();
+
+    private void Remind(ZoneEventData zoneEventData, DraggableEventData draggableEventData) =>
+        zone!.SendEnterExitTarget?.Invoke(draggableEventData.draggable.Transform);
 
     private IEnumerator BreakPipeZone()
     {

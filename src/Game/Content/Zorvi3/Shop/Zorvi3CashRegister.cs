@@ -46,6 +46,10 @@ public sealed class Zorvi3CashRegister : Behaviour, IPutToRest
     /// <summary>A total with more characters is written smaller.</summary>
     public int priceLength = 5;
 
+    /// <summary>See <see cref="PaidMark.SaysUnpaid"/>; the gate's is the same.</summary>
+    [SavedLast(OnIfMissing = true)]
+    public bool onlyBlankMarks;
+
     private GameObject? newGo;
     private int numberOfItems;
     private bool _isPrinting;
@@ -88,7 +92,7 @@ public sealed class Zorvi3CashRegister : Behaviour, IPutToRest
 
         if (contact.GameObject?.Get<DataHolderBool>() is not { } mark) return;
 
-        if (mark.SaysUnpaid())
+        if (mark.SaysUnpaid(onlyBlankMarks))
         {
             mark.SetValue(true, 0, add: true);
             numberOfItems++;
@@ -99,7 +103,7 @@ public sealed class Zorvi3CashRegister : Behaviour, IPutToRest
     }
 
     /// <summary>What is unpaid in a bag follows it over the belt, piece by piece, until somebody takes the bag away.</summary>
-    private static IEnumerator Unload(Draggable bag, Transform belt)
+    private IEnumerator Unload(Draggable bag, Transform belt)
     {
         while (bag != null && bag.Transform.Parent == belt && FindUnpaidIn(bag) is { CurrentSocket: { } inside } item)
         {
@@ -111,8 +115,8 @@ public sealed class Zorvi3CashRegister : Behaviour, IPutToRest
         }
     }
 
-    private static SocketHandlerBase? FindUnpaidIn(Draggable bag) =>
-        bag.GetAllBelow<DataHolderBool>(includeInactive: true).Find(static mark => mark.SaysUnpaid() && mark.Get<SocketHandlerBase>() is { InSocket: true })?.Get<SocketHandlerBase>();
+    private SocketHandlerBase? FindUnpaidIn(Draggable bag) =>
+        bag.GetAllBelow<DataHolderBool>(includeInactive: true).Find(mark => mark.SaysUnpaid(onlyBlankMarks) && mark.Get<SocketHandlerBase>() is { InSocket: true })?.Get<SocketHandlerBase>();
 
     /// <summary>All that the belt brings waits on one spot, where a packet would hide an apple.</summary>
     private static void ShowSmallestFirst(Transform belt)

@@ -23,6 +23,10 @@ public sealed class Zorvi3ShopliftingAlarm : Behaviour, IPutToRest
     /// <summary>The camera's turn. The first wait of a delayer beside it begins when all is quiet again.</summary>
     public ActionSpriteAnimator? CCTV;
 
+    /// <summary>See <see cref="PaidMark.SaysUnpaid"/>; the till's is the same.</summary>
+    [SavedLast(OnIfMissing = true)]
+    public bool onlyBlankMarks;
+
     public bool IsSounding { get; private set; }
 
     private EventDelayer? CameraClock => CCTV.OrNull()?.Get<EventDelayer>();
@@ -62,9 +66,9 @@ public sealed class Zorvi3ShopliftingAlarm : Behaviour, IPutToRest
     protected override void WhenDestroyed() => zone?.onDraggableEnter -= Zone_onDraggableEnter;
 
     /// <summary>A container's own mark decides for all that is in it.</summary>
-    private static bool HasUnpaid(Draggable thing) => thing.Get<DataHolderBool>() is { } mark
-        ? mark.SaysUnpaid()
-        : thing.GetAllBelow<Draggable>(includeInactive: true).Exists(static inside => inside.Get<DataHolderBool>().SaysUnpaid());
+    private bool HasUnpaid(Draggable thing) => thing.Get<DataHolderBool>() is { } mark
+        ? mark.SaysUnpaid(onlyBlankMarks)
+        : thing.GetAllBelow<Draggable>(includeInactive: true).Exists(inside => inside.Get<DataHolderBool>().SaysUnpaid(onlyBlankMarks));
 
     private void Zone_onDraggableEnter(ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {

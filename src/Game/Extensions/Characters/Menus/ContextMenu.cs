@@ -12,7 +12,6 @@ public partial class ContextMenu : Behaviour, IOverlay
     /// <summary>So long, the touch that opened it cannot close it.</summary>
     private const float SafeSeconds = 0.2f;
 
-    /// <summary>So long, the second tap of a hand that has closed it cannot open it again.</summary>
     private const float ShutSeconds = 0.5f;
 
     public Module[] modules = [];
@@ -51,6 +50,10 @@ public partial class ContextMenu : Behaviour, IOverlay
 
     /// <summary>From the end of an opening to the start of a closing.</summary>
     public bool isOpen;
+
+    /// <summary>For half a second: the second tap of a hand that has closed it does not open it again.</summary>
+    [SavedLast(OnIfMissing = true)]
+    public bool staysShut;
 
     private InputManager? inputManager;
     private float timer;
@@ -91,7 +94,7 @@ public partial class ContextMenu : Behaviour, IOverlay
 
     public void Open()
     {
-        if (Time.Now - _closed >= ShutSeconds) Open(0, force: false, silent: false);
+        if (!staysShut || Time.Now - _closed >= ShutSeconds) Open(0, force: false, silent: false);
     }
 
     /// <param name="speed">Seconds to open; 0 for its own.</param>

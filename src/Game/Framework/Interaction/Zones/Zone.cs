@@ -14,7 +14,7 @@ public class Zone : Behaviour, IComparable<Zone>, IBlocker
     public FrameworkEvent draggableStay = new();
     public FrameworkEvent draggableDrop = new();
 
-    /// <summary>Gets the item when it comes and when it goes, and one that stays once another has passed by.</summary>
+    /// <summary>Gets the item when it comes and when it goes.</summary>
     public FrameworkEventTransform SendEnterExitTarget = new();
 
     /// <summary>Whether it hides zones and things behind it.</summary>
@@ -31,8 +31,6 @@ public class Zone : Behaviour, IComparable<Zone>, IBlocker
 
     [NotSaved]
     public Interogation<IReadOnlyList<IBlocker>> canBeBlocked = new();
-
-    private DraggableBase? _told;
 
     public delegate void DraggableEventDataDelegate(ZoneEventData zoneEventData, DraggableEventData draggableEventData);
 
@@ -79,7 +77,7 @@ public class Zone : Behaviour, IComparable<Zone>, IBlocker
     {
         if (!Enabled) return;
 
-        Tell(draggableEventData.draggable);
+        SendEnterExitTarget?.Invoke(draggableEventData.draggable.Transform);
         onDraggableEnter?.Invoke(zoneEventData, draggableEventData);
         draggableEnter?.Invoke();
     }
@@ -88,7 +86,7 @@ public class Zone : Behaviour, IComparable<Zone>, IBlocker
     {
         if (!Enabled) return;
 
-        Tell(draggableEventData.draggable);
+        SendEnterExitTarget?.Invoke(draggableEventData.draggable.Transform);
         onDraggableExit?.Invoke(zoneEventData, draggableEventData);
         draggableExit?.Invoke();
     }
@@ -97,7 +95,6 @@ public class Zone : Behaviour, IComparable<Zone>, IBlocker
     {
         if (!Enabled) return;
 
-        if (!ReferenceEquals(_told, draggableEventData.draggable)) Tell(draggableEventData.draggable);
         onDraggableStay?.Invoke(zoneEventData, draggableEventData);
         draggableStay?.Invoke();
     }
@@ -125,10 +122,4 @@ public class Zone : Behaviour, IComparable<Zone>, IBlocker
     }
 
     protected override void WhenDisabled() => SwitchedOff?.Invoke();
-
-    private void Tell(DraggableBase item)
-    {
-        _told = item;
-        SendEnterExitTarget?.Invoke(item.Transform);
-    }
 }

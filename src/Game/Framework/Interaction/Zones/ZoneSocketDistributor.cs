@@ -80,5 +80,9 @@ public sealed class ZoneSocketDistributor : Zone
     }
 
     // Whoever sits there has pockets and hands of their own, which are no places of this zone.
-    protected override void WhenStarted() => Sockets = [.. GetAllBelow<Socket>(includeInactive: true).FindAll(socket => ReferenceEquals(socket.zone, this))];
+    protected override void WhenStarted()
+    {
+        var carrier = GetAbove<Draggable>(includeInactive: true);
+        Sockets = [.. GetAllBelow<Socket>(includeInactive: true).FindAll(socket => ReferenceEquals(socket.GetAbove<Draggable>(includeInactive: true), carrier))];
+    }
 }

@@ -17,6 +17,10 @@ public abstract partial class ActionBaseAnimator : ActionBase, IStoreHooks
     /// <summary>Each command starts from the beginning of its direction.</summary>
     public bool rewindOnStart;
 
+    /// <summary>Such a command shows the first state in the same moment, or the next one if that shows already, and not after an interval.</summary>
+    [SavedLast(OnIfMissing = true)]
+    public bool rewindsAtOnce;
+
     /// <summary>Read anew while it runs, it shows the state that was read and does not jump to its end.</summary>
     public bool serializeStateOnSave;
 
@@ -74,7 +78,8 @@ public abstract partial class ActionBaseAnimator : ActionBase, IStoreHooks
         if (!IsRunning && currentIndex >= AnimationStatesCount) currentIndex = -1;
         if (currentIndex >= AnimationStatesCount) return;
 
-        if (rewindOnStart) Rewind();
+        if (rewindOnStart && rewindsAtOnce) Rewind();
+        else if (rewindOnStart) currentIndex = -1;
         if (!IsRunning)
         {
             if (endBehaviour != AnimCompleteActions.PingPong) direction = 1;
