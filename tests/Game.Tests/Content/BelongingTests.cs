@@ -596,6 +596,37 @@ public sealed class BelongingTests : MenuPlay
         Assert.True(Game.Find(teddy).Position.x < start - 1.5f);
     }
 
+    /// <summary>Its deck is in the duckling's way there, and nothing to stand on.</summary>
+    [Fact]
+    public void A_skateboard_comes_down_past_a_duckling_and_rolls_on()
+    {
+        Start("street");
+        Put("noa", "skateboard/Deck");
+        var duckling = Game.Find("floor/duckling").Position;
+        PutFoot("skateboard", new Vector2(duckling.x + 0.1f, duckling.y));
+        Game.Run(1);
+        var board = Game.Find<Draggable>("skateboard");
+        Assert.Equal(("floor", false, "noa"), (board.Transform.Parent!.Name, board.IsFalling, Holds("skateboard/Deck")));
+        Assert.True(board.Transform.Position.x > duckling.x + 1);
+    }
+
+    [Fact]
+    public void What_lies_on_a_skateboard_falls_off_when_that_comes_into_a_hand()
+    {
+        const string hand = "noa/Body/Torso/Arm Left/Hand Left Socket";
+        Start("street");
+        var apple = Bring("apple", Game.Find("skateboard").Position.x + 2);
+        void Load() => PutFoot(apple, Game.Find("skateboard").Position + new Vector3(0.2f, 0.35f));
+
+        Load();
+        Assert.True(Game.Find(apple).IsChildOf(Game.Find("skateboard")));
+        Hold("skateboard", hand);
+        LetGo();
+        Assert.Equal(("skateboard", "floor"), (Holds(hand), Game.Find(apple).Parent!.Name));
+        Load();
+        Assert.Equal("floor", Game.Find(apple).Parent!.Name);
+    }
+
     [Fact]
     public void No_skull_is_left_of_a_patient_whom_the_drawer_has_fetched()
     {

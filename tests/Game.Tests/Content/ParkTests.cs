@@ -120,8 +120,8 @@ public sealed class ParkTests() : RoomPlay("park")
         Restart();
         Put("skateboard", "Ramp/Start");
         Assert.Equal("nothing", Holds("Ramp/Start/Carrier"));
-        Press("Ramp/Gate");
-        Put("skateboard", "Ramp/Start");
+        GoOutAndReturn();
+        Press("Ramp/Gate"); // whoever stands there sets off
         Assert.Equal("skateboard", Holds("Ramp/Start/Carrier"));
     }
 

@@ -89,8 +89,9 @@ public class KeyManager : Behaviour
 
     private static bool IsOf(Room room, string scene) => room.SaveHierarchy.GetSceneName == scene;
 
-    /// <summary>It was found, and has not been used yet.</summary>
-    private static bool IsHere(KeyWatcher key) => key.hasBeenTapped && key.keyReference.Target.OrNull()?.Get<Switch>() is { IsOn: false };
+    /// <summary>It was found, and has not been used yet. The scene of the drawer is none of the places where one can be picked up.</summary>
+    private bool IsHere(KeyWatcher key) => key.hasBeenTapped && key.keyReference.Target.OrNull() is { } thing
+        && thing.Scene == roomManager?.CurrentRoom?.SaveScene && thing.Get<Switch>() is { IsOn: false };
 
     /// <summary>Here or anywhere else. The lock is shut until it has found its place.</summary>
     private bool IsPieceOut(Room here) => HasPiece || (_record.piece != "" && !IsOf(here, _record.piece));

@@ -36,6 +36,7 @@ public sealed class Skateboard : Behaviour, IMovesLook, IPutToRest
     private Socket? socket;
     private DraggableSocketHandler? socketHandler;
     private BoxCollider2D? socketCollider;
+    private PlacementCollider? _cushion;
     private Vector2 previousPosition;
     private Vector3 socketScale = Vector3.One;
     private bool goingLeft;
@@ -43,6 +44,9 @@ public sealed class Skateboard : Behaviour, IMovesLook, IPutToRest
     private Routine? wheelRotationCor;
     private PlacementCollider? currentPlacement;
     private Contact? currentCollision;
+
+    /// <summary>What its deck goes past in this fall.</summary>
+    private readonly List<(Collider2D Foot, Collider2D Deck)> _passed = [];
 
     // A tilted nose would miss its surface, and a hop would leave the rider behind.
     LookParts IMovesLook.MovedParts => LookParts.Size | LookParts.Turn | (socket.FirstHeld() is null ? LookParts.None : LookParts.Place);
@@ -71,6 +75,8 @@ public sealed class Skateboard : Behaviour, IMovesLook, IPutToRest
         sprites = Transform.GetChild(0);
         (draggable, socketHandler, socket) = (Get<Draggable>()!, Get<DraggableSocketHandler>()!, GetBelow<Socket>()!);
         socketCollider = socket.Get<BoxCollider2D>();
+        _cushion = socket.GetBelow<PlacementCollider>();
+        _cushion?.canHoldCollider += _ => !socketHandler.InSocket;
 
         // It may have been saved facing right.
         socketScale = socket.Transform.LocalScale with { x = MathF.Abs(socket.Transform.LocalScale.x) };
@@ -79,17 +85,29 @@ public sealed class Skateboard : Behaviour, IMovesLook, IPutToRest
         draggable.onPointerDrag += Dragging;
         draggable.placedOnGround += PlacedOnGround;
         draggable.fellDown += DroppedOnGround;
+        draggable.inAirEnd += EndPassing;
         socketHandler.onReceivedBySocket += ReceivedBySocket;
         socketHandler.onRemovedFromSocket += RemovedFromSocket;
         socket.Listen(SocketReceived, SocketRemoved);
         StartRoutine(CheckFlip());
 
         socketCollider?.Enabled = !socketHandler.InSocket;
+        if (socketHandler.CurrentSocket is { } hand && socket.FirstHeld() is null) ShedLoad(hand);
         SetTags(socket.FirstHeld() is null);
         LetLimbsSwing(socket.FirstHeld(), false);
     }
 
     protected override void WhenDisabled() => StopRolling();
+
+    /// <summary>Others land on its deck. By what stands about below that it would hang in the air.</summary>
+    protected override void WhenContactBegan(Contact contact)
+    {
+        if (draggable is not { IsFalling: true } || contact is not { Own: { } deck, Collider: { } foot } || ReferenceEquals(deck, draggable.supportCollider)) return;
+        if (foot.Transform.IsChildOf(Transform) || foot.Body is { Type: BodyType.Dynamic }) return;
+
+        Stage.Current.Physics.Ignore(foot, deck);
+        _passed.Add((foot, deck));
+    }
 
     protected override void WhenDestroyed()
     {
@@ -99,12 +117,19 @@ public sealed class Skateboard : Behaviour, IMovesLook, IPutToRest
         draggable.onPointerDrag -= Dragging;
         draggable.placedOnGround -= PlacedOnGround;
         draggable.fellDown -= DroppedOnGround;
+        draggable.inAirEnd -= EndPassing;
         socketHandler.onReceivedBySocket -= ReceivedBySocket;
         socketHandler.onRemovedFromSocket -= RemovedFromSocket;
         socket.StopListening(SocketReceived, SocketRemoved);
     }
 
     private static void LetLimbsSwing(SocketHandlerBase? rider, bool swing) => rider.OrNull()?.GetBelow<Limbs>(includeInactive: true)?.Enabled = swing;
+
+    private void EndPassing(DraggableBase board)
+    {
+        foreach (var (foot, deck) in _passed) Stage.Current.Physics.Ignore(foot, deck, false);
+        _passed.Clear();
+    }
 
     private static void Mirror(Transform thing) => thing.LocalScale = thing.LocalScale with { x = -thing.LocalScale.x };
 
@@ -125,6 +150,17 @@ public sealed class Skateboard : Behaviour, IMovesLook, IPutToRest
     {
         if (movingCoroutine is { IsRunning: true }) StopRolling();
         socketCollider?.Enabled = false;
+        if (socket.FirstHeld() is null) ShedLoad(holder);
+    }
+
+    /// <summary>In somebody's hand it would take things along to wherever he goes.</summary>
+    private void ShedLoad(Socket holder)
+    {
+        foreach (var thing in _cushion.OrNull()?.GetChildDraggables ?? [])
+        {
+            thing.SetNullParent();
+            thing.Get<SocketHandlerBase>()?.DropInFront(holder.zone);
+        }
     }
 
     private void RemovedFromSocket(Socket holder) => socketCollider?.Enabled = true;

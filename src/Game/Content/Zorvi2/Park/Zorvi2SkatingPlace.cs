@@ -27,7 +27,7 @@ public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
     /// <summary>Of all boards that stand on the ramp.</summary>
     private readonly List<Socket> _freeDecks = [];
 
-    /// <summary>Those whose riders have got on while another board was under way or the gate was shut.</summary>
+    /// <summary>Those whose riders wait until another board is out of the way or the gate opens.</summary>
     private readonly List<Socket> _waitingDecks = [];
 
     private int stateIndex;
@@ -36,6 +36,12 @@ public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
     public void EnableSocket()
     {
         SetOpen(true);
+        foreach (var board in GetAllBelow<Skateboard>())
+        {
+            AwaitRider(board);
+            Await(board.GetBelow<Socket>());
+        }
+
         SendNext();
     }
 
@@ -134,7 +140,12 @@ public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
     private void RiderCame(Socket deck, SocketHandlerBase? rider)
     {
         if (deck.GetAbove<Skateboard>() is not { } board || !board.Transform.IsChildOf(Transform)) return;
-        if ((!IsOpen || !socket!.TryToReceive(board.GameObject)) && !_waitingDecks.Contains(deck)) _waitingDecks.Add(deck);
+        if (!IsOpen || !socket!.TryToReceive(board.GameObject)) Await(deck);
+    }
+
+    private void Await(Socket? deck)
+    {
+        if (deck is not null && !_waitingDecks.Contains(deck)) _waitingDecks.Add(deck);
     }
 
     private void SendNext()

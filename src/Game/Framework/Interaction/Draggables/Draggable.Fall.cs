@@ -100,6 +100,9 @@ public sealed partial class Draggable
     {
         if (!Enabled || contact.Collider.OrNull() is not { } ground) return;
 
+        // It stands on its foot alone. The deck of a skateboard is for others to land on.
+        if (!ReferenceEquals(contact.Own, supportCollider)) return;
+
         // Only what moves by itself lands; what others run into stays where it is, and nothing lands on its own parts.
         if (Body is not { Type: BodyType.Dynamic } body || ground.Transform.IsChildOf(Transform)) return;
 
