@@ -89,5 +89,21 @@ public sealed class DoorTests : IDisposable
         Assert.Equal(_game.Find("menu-mat").Position.x, _game.Find("cat").Position.x, 0.5f);
     }
 
-    private void HoldInTheDoor(string thing) => _game.Play($"0 down {_game.At(thing)}\n0.3 move {_game.At(Way)}\n2 up\n4 move 0 0 9");
+    /// <summary>The house of the own game leads home, and the mat for the square lies at the other end of the street. The title leads to where the player paused.</summary>
+    [Theory]
+    [InlineData("square", "bruno", "roomfolk-house/own-door", "street")]
+    [InlineData("menu", "football", "door-to-play/Way", "kitchen")]
+    public void What_is_carried_through_is_in_sight_wherever_the_door_leads(string from, string thing, string door, string to)
+    {
+        ManagerRunner.FindManager<RoomManager>()!.MoveCamera(12);
+        _game.Stage.Device.Pause();
+        _game.Stage.Device.Resume();
+        _game.GoTo(from);
+        _game.LookAt(door);
+        HoldInTheDoor(thing, door);
+        Assert.Equal(to, Room);
+        Assert.True(Camera.Main!.WorldRect.Contains(_game.Find<Draggable>(thing).GetCollider()!.WorldBounds.center));
+    }
+
+    private void HoldInTheDoor(string thing, string door = Way) => _game.Play($"0 down {_game.At(thing)}\n0.3 move {_game.At(door)}\n2 up\n4 move 0 0 9");
 }

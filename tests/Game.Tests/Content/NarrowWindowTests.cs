@@ -52,14 +52,14 @@ public sealed class NarrowWindowTests() : RoomPlay("kitchen")
     public void Whoever_comes_along_is_in_sight()
     {
         Game.Stage.Screen.Resize(720, 1280);
-        TakeThrough("ada", "door-to-street");
-        Assert.Equal("street", Rooms.CurrentRoom!.Name);
-        Assert.True(IsWhole(Game.Find<Draggable>("ada")));
 
-        // There, others wait farther from the door than one view reaches.
-        TakeThrough("ada", "door-to-living");
-        Assert.Equal("living", Rooms.CurrentRoom!.Name);
-        Assert.True(IsWhole(Game.Find<Draggable>("ada")));
+        // In the living room, others wait farther from the door than one view reaches. The street has been visited when she comes back.
+        foreach (var to in (string[])["street", "living", "street", "bedroom", "street", "bedroom"])
+        {
+            TakeThrough("ada", $"door-to-{to}");
+            Assert.Equal(to, Rooms.CurrentRoom!.Name);
+            Assert.True(IsWhole(Game.Find<Draggable>("ada")), to);
+        }
     }
 
     [Fact]

@@ -8,12 +8,15 @@ public sealed class ViewTests : IDisposable
 {
     private const float Half = 3.84f * 1280 / 720;
 
+    /// <summary>Where a wide window would show it from the left wall, and a narrow one not.</summary>
+    private const string Toy = """{ "name": "toy", "at": [10.5, 1], "components": { "BoxCollider2D": { "IsTrigger": true }, "SortingGroup": {}, "Clickable": {} } }""";
+
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-test-").FullName;
     private readonly SmallGame _game;
 
     public ViewTests()
     {
-        _game = new SmallGame(_folder);
+        _game = new SmallGame(_folder, furniture: static room => room == "attic" ? Toy : "");
         _game.WaitFor(_game.Hall);
     }
 
@@ -71,8 +74,10 @@ public sealed class ViewTests : IDisposable
     [InlineData(0, Half)]
     [InlineData(0.5f, 20)]
     [InlineData(1, 40 - Half)]
-    public void The_player_comes_in_where_the_door_says(float start, float x)
+    [InlineData(0, 5.12f, 1024, 768)]
+    public void The_player_comes_in_where_the_door_says(float start, float x, int width = 1280, int height = 720)
     {
+        _game.Stage.Screen.Resize(width, height);
         Rooms.GoToRoom(_game.Attic, start);
         _game.WaitFor(_game.Attic);
         Assert.Equal(x, View.x, 3);

@@ -17,8 +17,8 @@ public class InputManager : ManagerBase
     /// </summary>
     public float restRadius;
 
-    /// <summary>A finger that has been farther than this from where it came down slides, and opens nothing; in heights of the screen.</summary>
-    public float slipRadius = 0.042f;
+    /// <summary>A finger that has been farther than this from where it came down slides, and opens nothing; in heights of the screen. With 0 none does.</summary>
+    public float slipRadius;
 
     /// <summary>May a thing be passed over for a touch at this place?</summary>
     public Interogation<IInput, Vector2> shouldIgnoreIInput = new();
@@ -59,6 +59,9 @@ public class InputManager : ManagerBase
 
     /// <summary>All touches that are down, also those that hold nothing.</summary>
     public int InputsCount => inputData.Count;
+
+    /// <summary>A finger that is down may yet turn out to slide, and not to tap.</summary>
+    public bool CanSlide => slipRadius > 0;
 
     /// <summary>While a release is being delivered: how far that finger has been from where it came down.</summary>
     internal static FingerWay? LiftedFinger => ManagerRunner.FindManager<InputManager>()?._liftedFinger;
@@ -209,7 +212,7 @@ public class InputManager : ManagerBase
 
     private FingerWay? WayOf(in Capture capture) =>
         capture.Start is null ? null
-        : capture.Farthest >= slipRadius ? FingerWay.Slid
+        : CanSlide && capture.Farthest >= slipRadius ? FingerWay.Slid
         : capture.Farthest < restRadius ? FingerWay.Rested
         : restRadius > 0 ? FingerWay.Slipped
         : null;

@@ -6,9 +6,6 @@ namespace Framework.Core;
 /// </summary>
 internal sealed class FirstSight
 {
-    /// <summary>The view that rooms are furnished for, in world units.</summary>
-    public const float UsualWidth = 7.68f * 16 / 9;
-
     private const float Step = 0.1f;
 
     /// <summary>Each unit farther from the door takes so much off what a view is worth.</summary>

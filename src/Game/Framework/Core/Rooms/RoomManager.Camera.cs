@@ -5,6 +5,9 @@ namespace Framework.Core.Managers;
 /// <summary>Moves the view within the limits of the room.</summary>
 public partial class RoomManager
 {
+    /// <summary>Between whoever has come along and the edge of the first view.</summary>
+    private const float RoomForCompanion = 0.6f;
+
     private Tween _cameraTween;
 
     public delegate void MoveDelegate(float xPosition);
@@ -119,18 +122,26 @@ public partial class RoomManager
         var height = 2 * camera.OrthographicSize;
         var length = room.RightLimit - room.LeftLimit;
         var width = MathF.Min(height * screen.Width / screen.Height, length);
-        var usualWidth = MathF.Min(FirstSight.UsualWidth, length);
         var wanted = Maths.Lerp(room.LeftLimit, room.RightLimit, _startLocationPercentage >= 0 ? _startLocationPercentage : room.CameraPositionInRoom);
         var start = Clamp(wanted, room.LeftLimit, room.RightLimit, width / 2);
-        if (width > usualWidth - 0.01f || _knowsPlace || room.disableSlide || room.SaveScene is not { } things) return start;
+        if (furnishedWidth <= 0 || room.disableSlide || room.SaveScene is not { } things) return start;
 
-        var sights = new FirstSight();
-        sights.Add(things, height);
-        if (room.StaticHierarchy.IsAssigned && room.StaticHierarchy.Find() is { } walls) sights.Add(walls, height);
+        var usualWidth = MathF.Min(furnishedWidth, length);
+        if (width < usualWidth - 0.01f && !_knowsPlace)
+        {
+            var sights = new FirstSight();
+            sights.Add(things, height);
+            if (room.StaticHierarchy.IsAssigned && room.StaticHierarchy.Find() is { } walls) sights.Add(walls, height);
 
-        // No farther than the usual view shows.
-        var (usual, reach) = (Clamp(wanted, room.LeftLimit, room.RightLimit, usualWidth / 2), (usualWidth - width) / 2);
-        return sights.Choose(start, usual - reach, usual + reach, width);
+            // No farther than the usual view shows.
+            var (usual, reach) = (Clamp(wanted, room.LeftLimit, room.RightLimit, usualWidth / 2), (usualWidth - width) / 2);
+            start = sights.Choose(start, usual - reach, usual + reach, width);
+        }
+
+        // Some doors lead to one end of a room, and their mat lies at the other.
+        return things.Get<GoToSpawnPoint>()?.Transform.Position.x is { } companion && MathF.Abs(companion - start) > width / 2 - RoomForCompanion
+            ? Clamp(companion, room.LeftLimit, room.RightLimit, width / 2)
+            : start;
     }
 
     /// <summary>The window has another size: the view stays where it is as far as the room allows.</summary>

@@ -17,6 +17,12 @@ public partial class RoomManager : ManagerBase
     public Room? StartRoom;
     public Room?[] Rooms = [];
 
+    /// <summary>
+    /// The view that rooms are furnished for, in world units. Then whoever has come along is in the first view, and a window that shows
+    /// less begins where most is to be found. With 0 it begins right where the door says.
+    /// </summary>
+    public float furnishedWidth;
+
     private readonly List<Room> _loadedRooms = [];
     private readonly List<CharacterTag> _loadedCharacters = [];
     private Camera? _gameCamera;

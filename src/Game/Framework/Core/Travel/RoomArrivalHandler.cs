@@ -3,8 +3,8 @@ using Framework.Utility;
 namespace Framework.Core;
 
 /// <summary>
-/// Lets in what was sent on its way with a mark that says where it comes from. Marks that lead nowhere are taken off after
-/// each load, so that they do not mislead the next one.
+/// Lets in what was sent on its way with a mark that says where it comes from. The marks stay until the room is there, so that its
+/// first view knows who has come along, and are taken off then.
 /// </summary>
 public abstract class RoomArrivalHandler<TMark> : RoomUnlinkedHandler where TMark : Component
 {
@@ -15,12 +15,13 @@ public abstract class RoomArrivalHandler<TMark> : RoomUnlinkedHandler where TMar
         if (thing.Get<TMark>() is not { } mark) return false;
 
         if (thing.Get<Rigidbody2D>() is { } body) body.Type = BodyType.Dynamic;
-        var hasArrived = TryToSpawn(mark);
-        if (!hasArrived) Log.Error($"{GetType()}## No spawn point for {thing}", thing);
+        if (TryToSpawn(mark)) return true;
 
-        // Also when the thing is sent home now, where the mark would lead nowhere again.
+        Log.Error($"{GetType()}## No spawn point for {thing}", thing);
+
+        // The thing may be sent home now, where the mark would lead nowhere again.
         Destroy(mark);
-        return hasArrived;
+        return false;
     }
 
     public void RoomManager_OnAfterRoomLoaded(Room room) => room.SaveScene?.LoopTrough<TMark>(static mark => Destroy(mark));

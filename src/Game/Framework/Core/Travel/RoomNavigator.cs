@@ -61,7 +61,7 @@ public class RoomNavigator : NavigatorBase, IPutToRest
     public override void Navigate()
     {
         // A finger that rests may slide yet. What has been held in the door for long enough does not wait for it.
-        if (_isTapped && HeldShare < 1 && clickable!.IsPressed)
+        if (_isTapped && HeldShare < 1 && inputManager is { CanSlide: true } && clickable!.IsPressed)
         {
             CallLater(nameof(Navigate), 0);
             return;
