@@ -91,6 +91,7 @@ public sealed class CafeTests() : RoomPlay("cafe")
         Assert.True(drink.IsFull);
         Assert.Equal(mix.g, drink.color.g, 0.01f);
         Put("grapes", "blender-cup");
+        Assert.Equal("nothing", Holds("blender-cup/Look/Body/Fruit"));
         Press("blender/Button");
         Assert.False(IsShown("blender/Light"));
         Assert.True(Game.Find<Draggable>("blender-cup").draggableCollider!.Enabled);

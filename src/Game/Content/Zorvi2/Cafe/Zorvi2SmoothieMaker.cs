@@ -52,13 +52,21 @@ public sealed class Zorvi2SmoothieMaker : Behaviour, IPutToRest
     {
         socket.StopListening(SocketReceive, SocketRemove);
         clickable?.onPointerTap -= PointerTap;
+        cupSocket?.shouldReceiveSocketHandler -= HasRoom;
     }
 
     private void PopulateVariables()
     {
         bigCup = socket!.GetBelow<Draggable>();
-        if (bigCup is not null) (cupSocket, animator, liquid) = (bigCup.GetBelow<Socket>(), bigCup.Get<ActionSpriteAnimator>(), bigCup.Get<LiquidItem>());
+        if (bigCup is null) return;
+
+        cupSocket?.shouldReceiveSocketHandler -= HasRoom;
+        (cupSocket, animator, liquid) = (bigCup.GetBelow<Socket>(), bigCup.Get<ActionSpriteAnimator>(), bigCup.Get<LiquidItem>());
+        cupSocket?.shouldReceiveSocketHandler += HasRoom;
     }
+
+    /// <summary>One drink at a time: fruit in a full cup would only lie there.</summary>
+    private bool HasRoom(SocketHandlerBase fruit, ZoneEventData? zone, DraggableEventData? drag) => liquid.OrNull() is not ({ IsFull: true } or { changing: true });
 
     private void SocketReceive(Socket stand, SocketHandlerBase? cup)
     {
