@@ -393,6 +393,23 @@ public sealed class BelongingTests : MenuPlay
         Assert.Equal(name, Holds(place));
     }
 
+    [Theory]
+    [InlineData("doctor-bag", "bandage")]
+    [InlineData("packing-box", "plate")]
+    [InlineData("shopping-bag", "plate")]
+    [InlineData("school-bag", "clown-nose")]
+    public void What_is_small_looks_out_of_its_bag_and_is_taken_there(string bag, string thing)
+    {
+        Start("salon");
+        (bag, thing) = (Bring(bag, x: 5), Bring(thing, x: 7));
+        Put(thing, bag);
+        Assert.Equal(thing, Holds(bag + "/Inside"));
+        var top = Picture(thing + "/Look").WorldBounds.Max.y - 0.06f;
+        var place = new Vector2(Game.Find(thing).Position.x, top);
+        Game.Play($"0 down {Game.At(place)}\n0.3 move {Game.At(place + new Vector2(2, 0))}\n0.5 up\n1 move 0 0 9");
+        Assert.Equal("nothing", Holds(bag + "/Inside"));
+    }
+
     [Fact]
     public void The_workshops_hat_leaves_the_eyes_free()
     {
