@@ -53,8 +53,10 @@ internal sealed unsafe class Window : IDisplay
     public void ReadEvents(Stage stage)
     {
         KeepAwake(stage.Device.StaysAwake);
+        _input.FindLostPress(stage, Density);
         SDL_Event input;
         while (SDL_PollEvent(&input)) Handle(input, stage);
+        _input.NoticeLostRelease();
 
         // A window that goes down under a pressed button never hears of its release, and misses the next click.
         if (!_wantsToStepBack || SDL_GetMouseState(null, null) != 0) return;

@@ -3,10 +3,14 @@ using SDL;
 namespace Desktop;
 
 /// <summary>Turns what the window reports into the game's own input events.</summary>
-internal sealed class WindowInput
+internal sealed unsafe class WindowInput
 {
     // Systems number fingers as they like; the game counts them from 0.
     private readonly List<SDL_FingerID?> _fingers = [];
+
+    // A button that was let go while the window was down counts there as pressed, and so the next press is not reported.
+    private bool _isFree;
+    private bool _missesPress;
 
     public void Handle(in SDL_Event input, Stage stage, float density)
     {
@@ -20,6 +24,9 @@ internal sealed class WindowInput
                 stage.Input.Post(InputEvent.Down(Touch.Mouse, Mouse(input.button.x, input.button.y)));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when input.button.Button == SDLButton.SDL_BUTTON_LEFT:
+                // Shorter than a frame, nobody has seen the press.
+                if (_missesPress) stage.Input.Post(InputEvent.Down(Touch.Mouse, Mouse(input.button.x, input.button.y)));
+                _missesPress = false;
                 stage.Input.Post(InputEvent.Up(Touch.Mouse, Mouse(input.button.x, input.button.y)));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
@@ -51,11 +58,30 @@ internal sealed class WindowInput
                 break;
         }
 
-        // The window counts from its upper left corner, the game from the lower left one. A mouse that is dragged on beyond the
-        // window's sides would let go of things where nobody sees them.
-        Vector2 Mouse(float x, float y) => new(Math.Clamp(x * density, 0, screen.Width), screen.Height - y * density);
+        Vector2 Mouse(float x, float y) => PlaceOf(x * density, y * density, screen);
         Vector2 Finger(in SDL_TouchFingerEvent finger) => new(finger.x * screen.Width, (1 - finger.y) * screen.Height);
     }
+
+    /// <summary>Comes before the events of each frame, and looks for a press that none of them will tell of.</summary>
+    public void FindLostPress(Stage stage, float density)
+    {
+        float x, y;
+        var isStuck = IsPressed(SDL3.SDL_GetMouseState(&x, &y)) && !stage.Device.IsPaused && stage.Input.Find(Touch.Mouse) is null;
+        _isFree = isStuck && !IsPressed(SDL3.SDL_GetGlobalMouseState(null, null));
+        if (_missesPress && isStuck && !_isFree) stage.Input.Post(InputEvent.Down(Touch.Mouse, PlaceOf(x * density, y * density, stage.Screen)));
+        _missesPress &= _isFree;
+    }
+
+    /// <summary>Comes after the events of each frame: the release was not among them.</summary>
+    public void NoticeLostRelease() => _missesPress = _isFree && IsPressed(SDL3.SDL_GetMouseState(null, null));
+
+    private static bool IsPressed(SDL_MouseButtonFlags buttons) => buttons.HasFlag(SDL_MouseButtonFlags.SDL_BUTTON_LMASK);
+
+    /// <summary>
+    /// The window counts from its upper left corner, the game from the lower left one. A mouse that is dragged on beyond the
+    /// window's sides would let go of things where nobody sees them.
+    /// </summary>
+    private static Vector2 PlaceOf(float x, float y, Screen screen) => new(Math.Clamp(x, 0, screen.Width), screen.Height - y);
 
     private int NumberOf(SDL_FingerID finger)
     {
