@@ -62,6 +62,28 @@ public sealed class CatalogueTests : FamilyPlay
         Assert.All(["DatabaseRequest_Counter", "SmallBanner", "PromoGame"], name => Assert.Single(noted, line => line.Contains(name)));
     }
 
+    [Theory]
+    [InlineData("roomfolk", "football", 1280, 720)]
+    [InlineData("roomfolk", "duck", 720, 1280)]
+    [InlineData("merfolk", "sea-crab", 1024, 768)]
+    [InlineData("merfolk", "Coral lamp", 1280, 720)]
+    public void A_toy_that_is_let_go_behind_the_banner_comes_out_beside_it(string game, string toy, int width, int height)
+    {
+        Start(game);
+        Game.Stage.Screen.Resize(width, height);
+        Game.WaitForRoom();
+        Await(static () => !Banner.IsHidden);
+        Game.Run(1);
+        Game.Play($"0 down {toy}\n0.2 move Banner\n0.5 up");
+        Game.Run(1);
+        Game.KeepPicture($"beside-banner-{toy}.png");
+
+        var place = Game.Find(toy).Position;
+        Game.Play($"0 down {toy}\n0.2 move 100 300\n0.5 up");
+        Assert.True(Game.Find(toy).Position.x < place.x - 1);
+        Assert.Null(TakeWish());
+    }
+
     [Fact]
     public void More_games_stand_by_series_and_take_turns_on_the_banner()
     {

@@ -55,6 +55,13 @@ public partial class GlimmerdelLumifay : Behaviour, IPutToRest
         _hover = new Hover(IsRiding ? Transform.LocalPosition : flyingPosition, IsRiding, Time.Now);
     }
 
+    /// <summary>For whoever has moved it.</summary>
+    public void FlyHere()
+    {
+        StopHovering();
+        Fly();
+    }
+
     public void ChangeToStand() => TakePose(standingState);
 
     public void ChangeToSit() => TakePose(sitState);

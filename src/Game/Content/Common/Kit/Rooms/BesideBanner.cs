@@ -1,0 +1,53 @@
+using Framework.Core;
+using Framework.Core.Managers;
+using Framework.Extensions;
+using Framework.Utility;
+using Services.CrossPromo.UI;
+
+namespace Content.Common;
+
+/// <summary>
+/// For a title picture: what comes to lie behind the banner slides out beside it. A finger there would only find the other game. The
+/// banner covers another part of the room in each shape of window.
+/// </summary>
+[NotSaved]
+public class BesideBanner : Behaviour
+{
+    /// <summary>Closer, one toy would hide the other.</summary>
+    private const float Apart = 0.6f;
+
+    /// <summary>Between a toy and the banner.</summary>
+    private const float Gap = 0.1f;
+
+    private RectTransform? _banner;
+
+    protected override void WhenStarted() => _banner = Stage.Current.Scenes.Get<CPBanner>()?.RectTransform;
+
+    protected override void WhenFrame()
+    {
+        if (_banner == null || ManagerRunner.FindManager<RoomManager>()?.CurrentRoom?.SaveScene is not { } scene) return;
+
+        // While it is hidden it is squeezed to its middle, and soon back.
+        var size = _banner.Rect.Size * _banner.Parent!.WorldScale.x;
+        var covered = new Rect(_banner.Position.x - size.x / 2, _banner.Position.y - size.y / 2, size.x, size.y);
+        using var toys = PooledList<Draggable>.Rent();
+        scene.GetAll(toys.Items);
+        foreach (var toy in toys.Items)
+        {
+            var isComingDown = toy.IsFalling && !toy.ignoreGravity;
+            if (!toy.IsInHand && !isComingDown && covered.Contains(MiddleOf(toy))) SlideOut(toy, covered.x, toys.Items);
+        }
+    }
+
+    private static void SlideOut(Draggable toy, float side, List<Draggable> toys)
+    {
+        var (before, place) = (toy.Transform.Position, MiddleOf(toy));
+        var way = side - Gap - toy.draggableCollider!.WorldBounds.Max.x;
+        while (toys.Exists(other => other != toy && (MiddleOf(other) - place - new Vector2(way, 0)).Length < Apart)) way -= Apart;
+        toy.SetXPosition(before.x + way);
+        toy.Get<GlimmerdelLumifay>()?.FlyHere();
+        toy.GlideFrom(before);
+    }
+
+    private static Vector2 MiddleOf(Draggable toy) => toy.draggableCollider.OrNull()?.WorldBounds.center ?? toy.Transform.Position;
+}
