@@ -1,5 +1,6 @@
 using Framework.Core.Managers;
 using Framework.Core.Skins;
+using Framework.Extensions;
 
 namespace Game.Tests.Ui;
 
@@ -92,6 +93,25 @@ public sealed class SkinTruckTests : GiftPlay
         Press(Assert.Single(Thrown).Name);
         Until(() => LooksOf("fridge").Contains("fridge-sea"));
         Assert.True(HasSkinsButton);
+    }
+
+    [Fact]
+    public void Behind_the_open_gift_book_it_waits_and_its_parcel_too()
+    {
+        MeetTheTruck();
+        var (book, place) = (Game.Stage.Scenes.Get<GiftMenu>(includeInactive: true)!, Truck!.Transform.Position);
+        book.OpenBook(silent: true);
+        Game.Run(10);
+        Assert.Equal(place, Truck.Transform.Position);
+
+        book.CloseBook(silent: true);
+        Until(() => Thrown.Count == 1);
+        book.OpenBook(silent: true);
+        Game.Run(10);
+        Assert.Equal("street", Rooms.CurrentRoom!.Name);
+
+        book.CloseBook(silent: true);
+        Until(static () => Rooms.CurrentRoom?.Name == "kitchen");
     }
 
     [Fact]

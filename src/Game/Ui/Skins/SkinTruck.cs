@@ -48,6 +48,13 @@ public class SkinTruck : Behaviour
     /// <summary>Its parcels lie in the room.</summary>
     public bool HasUnloaded { get; private set; }
 
+    /// <summary>Nobody would see it come behind an open book.</summary>
+    public void ShowRoad()
+    {
+        if (Overlays.IsRoomCovered) CallLater(nameof(ShowRoad), delay);
+        else _viewSlide = roomManager!.TweenCamera(targetXPosition - ViewBehind, sendEvents: false, duration: 1).OnEnded(StartTruck);
+    }
+
     public void StartTruck()
     {
         if (IsLeaving || roomManager!.CurrentRoom is not { } room) return;
@@ -111,7 +118,7 @@ public class SkinTruck : Behaviour
             return;
         }
 
-        _viewSlide = roomManager.TweenCamera(targetXPosition - ViewBehind, sendEvents: false, duration: 1).Delay(delay).OnEnded(StartTruck);
+        CallLater(nameof(ShowRoad), delay);
         load = [.. load.Where(static entry => !string.IsNullOrEmpty(entry.gameId) && entry.box != null).Select(Loaded)];
     }
 

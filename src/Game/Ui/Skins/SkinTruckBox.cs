@@ -53,10 +53,11 @@ public class SkinTruckBox : Behaviour, IPutToRest
         CallLater(nameof(ShakeComplete), SecondsAtRest + SecondsShaking);
     }
 
-    /// <summary>Between two rooms it stays shut, and waits for a tap.</summary>
+    /// <summary>Between two rooms it stays shut, and waits for a tap. Behind an open book it waits until it is seen.</summary>
     public void ShakeComplete()
     {
-        if (ManagerRunner.FindManager<RoomManager>() is not { IsChangingRoom: true }) Open();
+        if (Overlays.IsRoomCovered) CallLater(nameof(ShakeComplete), SecondsAtRest);
+        else if (ManagerRunner.FindManager<RoomManager>() is not { IsChangingRoom: true }) Open();
     }
 
     public void OnTapped(UpInputData inputData) => Open();
