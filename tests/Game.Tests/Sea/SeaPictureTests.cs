@@ -5,6 +5,7 @@ using Framework.Core.Managers;
 using Framework.Core.Sockets;
 using Framework.Custom;
 using Framework.Extensions;
+using Framework.UI;
 using Game.Tests.Content;
 
 namespace Game.Tests.Sea;
@@ -167,6 +168,33 @@ public sealed class SeaPictureTests() : RoomPlay("menu")
         Assert.False(guide.IsActive);
         Assert.Equal("reef", Here);
         Game.KeepPicture("sea-guided.png");
+    }
+
+    [Theory]
+    [InlineData("reef", true)]
+    [InlineData("tide-hall", false)]
+    public void A_guide_is_whole_in_view_after_the_title_and_after_the_drawer(string room, bool afterTitle)
+    {
+        Start(room, game: Merfolk);
+        if (afterTitle)
+        {
+            Game.GoTo("sea-title");
+            Game.GoTo(room);
+        }
+        else
+        {
+            Rooms.MoveCamera(Rooms.CurrentRoom!.RightLimit);
+            var drawer = Game.Stage.Scenes.Get<MenuCharacter>()!;
+            drawer.Open(0, force: true);
+            Game.Run(2);
+            drawer.Close();
+        }
+
+        Game.Run(2);
+        Game.KeepPicture($"sea-guide-{room}.png");
+        var (view, guide) = (Camera.Main!.WorldRect, Game.Stage.Scenes.GetAll<Beckoning>()[0].Guide!);
+        Assert.True(guide.IsActive);
+        Assert.InRange(guide.Transform.Position.y, view.y + 0.8f, view.Max.y - 0.8f);
     }
 
     [Fact]

@@ -64,7 +64,10 @@ public class Beckoning : KeptInView
         if (isNew || Time.Now >= _nextLook)
         {
             _nextLook = Time.Now + SecondsBetweenLooks;
-            if (isNew || !IsFree(place with { y = _freeHeight }, Radius)) _freeHeight = FindFree(place, view);
+
+            // Chosen before the view stepped forward or came down again, it may lie below that now.
+            var isSeen = _freeHeight > view.y + Radius && _freeHeight < view.Max.y - Radius;
+            if (isNew || !isSeen || !IsFree(place with { y = _freeHeight }, Radius)) _freeHeight = FindFree(place, view);
         }
 
         _height = isNew ? _freeHeight : _height + Math.Clamp(_freeHeight - _height, -Speed * Time.Delta, Speed * Time.Delta);
