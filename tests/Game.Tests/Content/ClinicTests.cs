@@ -186,6 +186,7 @@ public sealed class ClinicTests() : RoomPlay("clinic")
             Assert.Equal("S_DRAGGABLE", Game.Find<SortingGroup>("hand-shower").SortingLayerName);
         }
 
+        Assert.Equal(Game.Find("leo").Position.x, Game.Find("hand-shower/Head/Spray").Position.x, 0.4f);
         LetGo();
         Assert.Equal("S_INTERACTIVE", Game.Find<SortingGroup>("hand-shower").SortingLayerName);
     }

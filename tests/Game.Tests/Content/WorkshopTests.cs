@@ -133,5 +133,17 @@ public sealed class WorkshopTests : IDisposable
         Assert.Equal(0, _game.Find("Dolls/Ada/Doll").LocalPosition.y, 0.01f);
     }
 
+    [Fact]
+    public void Who_gets_on_the_swing_while_it_moves_sits_straight_on_it()
+    {
+        _game.LookAt("workshop-swing");
+        _game.Tap("workshop-swing");
+        _game.Play($"0 down {_game.At("olga/Body/Head/Face")}\n0.3 move {_game.At("workshop-swing", up: 0.6f)}\n0.4 up");
+        Assert.NotEqual(0, _game.Find("workshop-swing/Seat").EulerAngles.z, 5f);
+        _game.Run(0.6f);
+        Assert.Equal("Rider", _game.Find("olga").Parent!.Name);
+        Assert.Equal(0, MathF.IEEERemainder(_game.Find("olga").LocalEulerAngles.z, 360), 0.1f);
+    }
+
     private static Scene Room => ManagerRunner.FindManager<RoomManager>()!.CurrentRoom!.SaveScene!;
 }
