@@ -107,7 +107,7 @@ public sealed class OutdoorPropTests() : RoomPlay("street")
     }
 
     [Fact]
-    public void No_doorbell_stays_lit()
+    public void The_pressed_doorbell_lights_up_and_none_stays_lit()
     {
         int Lit() => Game.Find<Zorvi1Doorbell>("Doorbells").nameLights.Count(static plate => plate!.IsActive);
         for (var ring = 0; ring < 6; ring++) Game.Find<Zorvi1Doorbell>("Doorbells").Execute();
@@ -116,8 +116,13 @@ public sealed class OutdoorPropTests() : RoomPlay("street")
         Assert.Equal(0, Lit());
 
         Game.LookAt("Doorbells");
-        Game.Play($"0 down {Game.At("Doorbells")}\n0.1 up");
-        Assert.Equal(1, Lit());
+        foreach (var animal in (string[])["cat", "hen"])
+        {
+            Game.Play($"0 down {Game.At("Doorbells/" + animal)}\n0.1 up");
+            Assert.Equal((1, true), (Lit(), IsShown($"Doorbells/{animal}/Plate")));
+            if (animal is "cat") Game.Run(0.6f);
+        }
+
         Restart();
         Assert.Equal(0, Lit());
     }

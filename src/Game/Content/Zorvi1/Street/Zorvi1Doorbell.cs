@@ -3,7 +3,7 @@ using Framework.Core;
 
 namespace Framework.Custom;
 
-/// <summary>A panel of bells. A press rings any one of them, whose button and name plate light up for a moment.</summary>
+/// <summary>A panel of bells. A press rings one of them, whose button and name plate light up for a moment.</summary>
 [SavedLast]
 public class Zorvi1Doorbell : Behaviour, IPutToRest
 {
@@ -17,7 +17,10 @@ public class Zorvi1Doorbell : Behaviour, IPutToRest
 
     private AudioController?[] audioControllers = [];
 
-    public void Execute() => StartRoutine(Ring(Dice.Shared.Int(buttonLights.Length)));
+    /// <summary>Any of them.</summary>
+    public void Execute() => Ring(Dice.Shared.Int(buttonLights.Length));
+
+    public void Ring(int bell) => StartRoutine(RingAndLight(bell));
 
     public void PutToRest()
     {
@@ -26,7 +29,7 @@ public class Zorvi1Doorbell : Behaviour, IPutToRest
 
     protected override void WhenStarted() => audioControllers = [.. sounds.Select(sound => this.KeepSound(sound, loops: false))];
 
-    private IEnumerator Ring(int bell)
+    private IEnumerator RingAndLight(int bell)
     {
         Light(bell, true);
         audioControllers.ElementAtOrDefault(bell).OrNull()?.Play();
