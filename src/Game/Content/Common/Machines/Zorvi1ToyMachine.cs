@@ -55,7 +55,8 @@ public class Zorvi1ToyMachine : Behaviour, IPutToRest
     {
         if (toySpawner == null || candySpawner == null || triggerButton == null) return;
 
-        triggerButton.onPointerTap += TriggerButton_onPointerTap;
+        // Also when the finger has turned the knob round.
+        triggerButton.onPointerUp += TriggerButton_onPointerUp;
         ShowDue(CheckPassedDay());
         if (!canSpawn) return;
 
@@ -65,9 +66,9 @@ public class Zorvi1ToyMachine : Behaviour, IPutToRest
         candySpawner.Transform.LocalPosition = toySpawnerActive ? OutOfSight : Vector3.Zero;
     }
 
-    protected override void WhenDestroyed() => triggerButton?.onPointerTap -= TriggerButton_onPointerTap;
+    protected override void WhenDestroyed() => triggerButton?.onPointerUp -= TriggerButton_onPointerUp;
 
-    private void TriggerButton_onPointerTap(UpInputData inputData)
+    private void TriggerButton_onPointerUp(UpInputData inputData)
     {
         SoundManager.GetSoundManager()?.Play(canSpawn ? spawnSound : cantSpawnSound);
         if (!canSpawn)

@@ -45,7 +45,8 @@ public sealed class Zorvi2StoryChair : Behaviour
         if (gameobjects.Count < 2) return;
 
         (animator, actionTransform, leverClickable) = (Get<Animator>(), GetBelow<ActionTransform>(), GetBelow<Clickable>());
-        leverClickable?.onPointerTap += LeverClickable_onPointerTap;
+        // Also when the finger has pulled it along.
+        leverClickable?.onPointerUp += LeverClickable_onPointerUp;
         (pGo1, pGo2, spritesIndex, animBool) = (go1, go2, 1, true);
 
         foreach (var chair in gameobjects.Skip(2)) PutAway(chair);
@@ -72,7 +73,7 @@ public sealed class Zorvi2StoryChair : Behaviour
         chair.SetActive(true);
     }
 
-    private void LeverClickable_onPointerTap(UpInputData data)
+    private void LeverClickable_onPointerUp(UpInputData data)
     {
         SeatOf(pGo2)?.TryToRemoveAll(drop: true, supressErrors: false);
         animator?.SetTrigger(animBool ? "Start" : "Start2");
