@@ -14,6 +14,15 @@ internal sealed class TouchMap
     /// <summary>Fewer differing places than this are the rim of something thin.</summary>
     private const int Rim = 4;
 
+    /// <summary>So far off a thing a broad finger may still mean it.</summary>
+    private const float Slip = 0.7f;
+
+    /// <summary>Between the places on walls and floors that are looked at.</summary>
+    private const int BareStep = 5;
+
+    /// <summary>The light below a lamp is fainter.</summary>
+    private const float Solid = 0.5f;
+
     private const float HalfView = 3.84f;
     private const float Faint = 0.16f;
 
@@ -25,9 +34,17 @@ internal sealed class TouchMap
     [
         "blackboard", "Brick wall", // they are drawn on, but not up to their edges
         "glasses", // a finger on the clear lenses takes them
+        "Dummy's knock", // it lies behind the dummy and is no part of it
     ];
 
     private static readonly Vector2[] s_rim = [new(Step, 0), new(-Step, 0), new(0, Step), new(0, -Step)];
+    private static readonly Vector2[] s_slip =
+    [
+        .. from x in Enumerable.Range(-7, 15) from y in Enumerable.Range(-7, 15) let way = new Vector2(x, y) * Step where way.Length <= Slip + Step / 2 orderby way.Length select way,
+    ];
+
+    private static readonly Vector2[] s_left = [.. Enumerable.Range(0, 30).Select(static i => new Vector2(-i * Step, 0))];
+    private static readonly Vector2[] s_right = [.. s_left.Select(static way => -way)];
 
     private readonly Rect _area;
     private readonly int _width;
@@ -68,6 +85,38 @@ internal sealed class TouchMap
         where places.Count() >= Rim
         select $"{places.Key} in {places.Count()} places, as at {places.First()}";
 
+    /// <summary>A line for each thing that answers where nothing shows that can be touched: in its light, or on the bare wall too far beside it.</summary>
+    public IEnumerable<string> DescribeStrays()
+    {
+        var input = ManagerRunner.FindManager<InputManager>()!;
+        return
+            from place in Enumerable.Range(0, _width * _height)
+            let x = place % _width
+            let y = place / _width
+            where x % BareStep == 0 && y % BareStep == 0 && OwnerAt(x, y) is null && !_isBehindGlass[place]
+            let touched = input.GetObjectAtPosition(PlaceOf(x, y)) as Component
+            where touched is not null && !s_meant.Contains(touched.Name) && !IsWithinSlip(touched, PlaceOf(x, y))
+            group PlaceOf(x, y) by touched into places
+            where places.Count() > 1
+            select $"{places.Key} answers beside itself in {places.Count()} places, as at {places.First()}";
+    }
+
+    /// <summary>
+    /// Whether it, or the door or furniture that it is a part of, shows there, near by, or on both sides as the posts of a swing do.
+    /// A place for things to be put in is as large as they need.
+    /// </summary>
+    private static bool IsWithinSlip(Component thing, Vector2 place)
+    {
+        if (thing.Get<Zone>() is not null) return true;
+
+        var pictures = thing.GetAllBelow<SpriteRenderer>(includeInactive: true);
+        if (((IBlocker)thing).GetSortingGroup().OrNull() is { } group) pictures.AddRange(group.GetAllBelow<SpriteRenderer>());
+        if (thing is not Draggable && thing.Transform.Parent is { } whole) pictures.AddRange(whole.GetAllBelow<SpriteRenderer>());
+        return Shows(s_slip) || (Shows(s_left) && Shows(s_right));
+
+        bool Shows(Vector2[] ways) => pictures.Exists(picture => Array.Exists(ways, way => picture.OpacityAt(place + way) > Solid));
+    }
+
     /// <summary>
     /// Where something that can be touched shows on more than a rim, and the finger gets something else. Things that stay in their
     /// place are large and looked at less closely.
@@ -99,7 +148,7 @@ internal sealed class TouchMap
         var pictures = touched.GetAllBelow<SpriteRenderer>();
         return touched is Draggable || (seen is Draggable && !touched.Transform.IsChildOf(seen.Transform))
             ? pictures.Exists(picture => picture.IsDrawnOver(front) && Array.Exists(s_rim, point => picture.OpacityAt(place + point) > Faint))
-            : !pictures.Exists(picture => picture.OpacityAt(place) > Faint);
+            : !pictures.Exists(picture => picture.OpacityAt(place) > Faint) && IsWithinSlip(touched, place);
     }
 
     private Vector2 PlaceOf(int x, int y) => new(_area.x + (x + 0.5f) * Step, _area.y + (y + 0.5f) * Step);

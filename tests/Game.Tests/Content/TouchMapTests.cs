@@ -1,3 +1,4 @@
+using Content.Common;
 using Framework.Core;
 using Framework.Core.Managers;
 
@@ -10,7 +11,10 @@ public sealed class TouchMapTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
-    /// <summary>With things let go all along its floor: under, behind and before the furniture.</summary>
+    /// <summary>
+    /// By night, with things let go all along its floor: under, behind and before the furniture. And once all is switched on that
+    /// can be, nothing answers in its own light or on the wall beside it.
+    /// </summary>
     [Fact]
     public void A_finger_gets_what_it_points_at_all_over_every_room()
     {
@@ -18,17 +22,29 @@ public sealed class TouchMapTests : IDisposable
         foreach (var name in (string[])["roomfolk", "merfolk"])
         {
             using var game = new PlayedGame(_folder, name == "roomfolk" ? "menu" : "sea-title", game: name);
+            ManagerRunner.FindManager<EnvironmentManager>()!.SetDayTime(false);
             foreach (var room in ManagerRunner.FindManager<RoomManager>()!.Rooms)
             {
                 if (room!.RoomType is Room.RoomTypes.MainMenu or Room.RoomTypes.MiniGame) continue;
 
                 game.GoTo(room.Name);
                 StrewThings(game, room);
-                differences.AddRange(TouchMap.OfRoom().Describe().Select(line => $"{room.Name}: {line}"));
+                var lines = TouchMap.OfRoom().Describe().ToList();
+                SwitchAllOn(game, room);
+                lines.AddRange(TouchMap.OfRoom().DescribeStrays());
+                differences.AddRange(lines.Select(line => $"{room.Name}: {line}"));
             }
         }
 
         Assert.True(differences.Count == 0, string.Join('\n', differences));
+    }
+
+    /// <summary>Lamps, machines, doors and lids, each touched where it will be on the next visit.</summary>
+    private static void SwitchAllOn(PlayedGame game, Room room)
+    {
+        foreach (var one in room.SaveScene!.GetAll<Switch>()) one.SetQuietly(true);
+        game.Run(1);
+        foreach (var one in room.SaveScene.GetAll<Touchable>()) one.FitArea();
     }
 
     private static void StrewThings(PlayedGame game, Room room)
