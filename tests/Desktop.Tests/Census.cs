@@ -72,7 +72,9 @@ internal sealed class Census
     private void Count(OpenGame game, Room room)
     {
         // A plate that was saved in the air breaks now, and its shards lie for a while.
-        if (room.SaveScene!.GetAll<Draggable>().Exists(thing => Reach.WhyNot(thing, room) is not null)) game.Run(6);
+        var reach = new Reach(game, room);
+        var odd = room.SaveScene!.GetAll<Draggable>(includeInactive: true).FindAll(thing => thing != null && reach.WhyNot(thing) is not null);
+        if (odd.Count > 0) game.Run(6);
 
         foreach (var thing in room.SaveScene.GetAll<Draggable>(includeInactive: true))
         {
@@ -80,7 +82,7 @@ internal sealed class Census
 
             _met[OpenGame.NumberOf(thing.GameObject)] = thing.Name;
             if (thing.Get<CharacterController>() is { showInMenu: true }) _people.Add(OpenGame.NumberOf(thing.GameObject));
-            if (Reach.WhyNot(thing, room) is { } how) _outOfReach.Add((thing.Name, how, room.Name));
+            if (odd.Contains(thing) && reach.WhyNot(thing) is { } how) _outOfReach.Add((thing.Name, how, room.Name));
 
             // All games here ship the same pictures, so none has to be put together from what the asset file has kept.
             var isStored = thing.GetAllBelow<SpriteRenderer>(includeInactive: true).Exists(static part => part.Sprite.OrNull()?.Texture.Name == "RuntimeGeneratedAtlass");

@@ -1,38 +1,115 @@
 using Framework.Core;
+using Framework.Core.Managers;
 using Framework.Core.Sockets;
 using Framework.Extensions;
+using Framework.Utility;
 
 namespace Desktop.Tests;
 
-/// <summary>Whether a child can still get at a thing in a room that has come to rest.</summary>
-internal static class Reach
+/// <summary>Whether a child can still get at the things of a room that has come to rest: with its eyes and a finger.</summary>
+/// <param name="game">The room is open in it, and may be played with: what is shut away is looked for.</param>
+internal sealed class Reach(OpenGame game, Room room)
 {
-    /// <returns>Null if it can.</returns>
-    public static string? WhyNot(Draggable thing, Room room)
-    {
-        // What is used up comes back, and who is put away is in the drawer. What a holder hides is the holder's to show.
-        if (thing.IsRespawning || room.ItemsToRestore.Values.Contains(thing.GameObject) || thing.Get<DraggableSocketHandler>() is { InSocket: true }) return null;
-        if (!thing.GameObject.IsActive) return thing.Get<CharacterController>() is { showInMenu: true } || IsHiddenKey(thing) ? null : "is switched off";
-        if (!thing.GameObject.IsActiveInHierarchy) return null;
-        if (!thing.Enabled || thing.draggableCollider is not { Enabled: true } area || thing.draggableRigidbody2D is { Simulated: false }) return "takes no touch";
+    private const float Step = 0.1f;
 
-        // What rides on another thing is fetched with that.
-        if (thing.Transform.Parent?.GetAbove<Draggable>() is not null) return null;
+    /// <summary>Shut away, a thing has no area. Its door lies over its place.</summary>
+    private static readonly Vector3 s_shutAway = new(0.5f, 0.5f);
+
+    /// <returns>Null if it can.</returns>
+    public string? WhyNot(Draggable thing)
+    {
+        // What is used up comes back, and who is put away is in the drawer. A machine hands out its stock.
+        if (thing.IsRespawning || room.ItemsToRestore.Values.Contains(thing.GameObject)) return null;
+
+        var isHeld = thing.Get<DraggableSocketHandler>() is { InSocket: true };
+        if (!thing.GameObject.IsActive) return isHeld || thing.Get<CharacterController>() is { showInMenu: true } || IsHiddenKey(thing) ? null : "is switched off";
+        if (!isHeld && thing.GameObject.IsActiveInHierarchy && (!thing.Enabled || thing.draggableCollider is not { Enabled: true } || thing.draggableRigidbody2D is { Simulated: false })) return "takes no touch";
+
+        // What lies on another thing or in it is fetched with that.
+        if (thing.Transform.Parent?.GetAbove<Draggable>(includeInactive: true) is { } carrier) return isHeld || LiesOn(thing, carrier) ? null : $"sticks to {carrier.Name}";
 
         // A fairy who was left behind waits out of sight until her partner is in the room.
         if (thing.Get<GlimmerdelLumifay>() is { isLumifay: true } fairy && room.SaveScene!.GetAll<CharacterController>().All(person => person.Name != fairy.attachedCharacter)) return null;
 
-        var bounds = area.WorldBounds;
-        if (!(MathF.Max(bounds.Size.x, bounds.Size.y) > 0.1f)) return "is too small to touch";
+        return FindCover(thing) is { } cover && !IsBroughtToLight(thing) ? cover : null;
+    }
 
-        var views = Stage.Current.Scenes.Get<RoomVerticalSlider>() is null ? 1 : 2;
-        return bounds.Max.x < room.LeftLimit || bounds.Min.x > room.RightLimit ? "is beyond a wall"
-            : bounds.Max.y < room.LowerLimit ? "has fallen out"
-            : bounds.Min.y > views * room.UpperLimit ? "is above the view"
-            : null;
+    /// <summary>On a board or a tray, in a place for it, on a pile, or as a part that can be broken off.</summary>
+    private static bool LiesOn(Draggable thing, Draggable carrier)
+    {
+        var place = thing.Transform.Parent!;
+        return place.Get<PlacementCollider>() is not null || place.Get<Socket>() is not null || place.Get<Collider2D>() is null || (thing.Get<DraggableStackable>() is not null && carrier.Get<DraggableStackable>() is not null);
     }
 
     /// <summary>The keys of the sea come out one after the other, by chance.</summary>
     private static bool IsHiddenKey(Draggable thing) => Stage.Current.Scenes.Get<KeyManager>() is { } hunt
         && new[] { hunt.key1, hunt.key2, hunt.key3, hunt.key4, hunt.key5 }.Any(key => !key.hasBeenGenerated && key.keyReference.Target == thing.GameObject);
+
+    private static Bounds AreaOf(Draggable thing) =>
+        thing.GameObject.IsActiveInHierarchy && thing.draggableCollider is { } area ? area.WorldBounds : new Bounds(thing.Transform.Position, s_shutAway);
+
+    /// <summary>What a finger gets in its place once everything before it that can be carried has been; null if that is the thing itself.</summary>
+    private string? FindCover(Draggable thing)
+    {
+        var input = ManagerRunner.FindManager<InputManager>()!;
+        Interogation<IInput, Vector2>.InterogationDelegate isCarriedOff = (other, _) => other is Draggable && !ReferenceEquals(other, thing);
+        input.shouldIgnoreIInput += isCarriedOff;
+        try
+        {
+            var touched = TouchAllOver(thing).Select(static touched => touched as Component).ToList();
+            return touched.Exists(other => ReferenceEquals(other?.GameObject, thing.GameObject)) ? null
+                : touched.Count == 0 ? "is out of sight"
+                : $"lies behind {touched.CountBy(static other => other?.Name ?? "a menu or nothing").MaxBy(static count => count.Value).Key}";
+        }
+        finally
+        {
+            input.shouldIgnoreIInput -= isCarriedOff;
+        }
+    }
+
+    /// <summary>By taps on whatever lies over it, and on its furniture: doors, a lid, a bed that folds up into shelves.</summary>
+    private bool IsBroughtToLight(Draggable thing)
+    {
+        var tapped = new HashSet<Clickable>();
+        while (DoorsTo(thing).FirstOrDefault(door => door.Get<RoomNavigator>() is null && tapped.Add(door)) is { } door)
+        {
+            Vector2 place = door.Transform.Position;
+            door.PointerDown(place, Touch.Mouse, 0);
+            game.Run(0.1f);
+            door.PointerUp(place, Touch.Mouse, 0, discarded: false);
+            game.Run(3);
+            if (thing == null || FindCover(thing) is null) return true;
+        }
+
+        return false;
+    }
+
+    private IEnumerable<Clickable> DoorsTo(Draggable thing)
+    {
+        var furniture = thing.Transform;
+        while (furniture.Parent is { } whole) furniture = whole;
+        return TouchAllOver(thing).OfType<Clickable>().Concat(furniture.GetAllBelow<Clickable>());
+    }
+
+    /// <summary>What fingers get all over its place, with the view on it. A menu's controls count as nothing.</summary>
+    private IEnumerable<IInput?> TouchAllOver(Draggable thing)
+    {
+        var area = AreaOf(thing);
+        if (!room.disableSlide)
+        {
+            // The menus follow in the next frame.
+            OpenGame.Rooms.MoveCamera(area.center.x, area.center.y);
+            game.Run(float.Epsilon);
+        }
+
+        var (camera, input) = (Camera.Main!, ManagerRunner.FindManager<InputManager>()!);
+        for (var y = area.Min.y + Step / 2; y < area.Max.y; y += Step)
+        {
+            for (var x = area.Min.x + Step / 2; x < area.Max.x; x += Step)
+            {
+                var place = new Vector2(x, y);
+                if (camera.WorldRect.Contains(place)) yield return game.Stage.Ui.Find(camera.WorldToScreen(place)) is null ? input.GetObjectAtPosition(place) : null;
+            }
+        }
+    }
 }
