@@ -67,21 +67,43 @@ internal sealed class Reach(OpenGame game, Room room)
         }
     }
 
-    /// <summary>By taps on whatever lies over it, and on its furniture: doors, a lid, a bed that folds up into shelves.</summary>
+    /// <summary>By taps on whatever lies over it, and on its furniture: doors, a lid, a bed that folds up, a screen that hands it out.</summary>
     private bool IsBroughtToLight(Draggable thing)
     {
         var tapped = new HashSet<Clickable>();
         while (DoorsTo(thing).FirstOrDefault(door => door.Get<RoomNavigator>() is null && tapped.Add(door)) is { } door)
         {
-            Vector2 place = door.Transform.Position;
-            door.PointerDown(place, Touch.Mouse, 0);
-            game.Run(0.1f);
-            door.PointerUp(place, Touch.Mouse, 0, discarded: false);
-            game.Run(3);
-            if (thing == null || FindCover(thing) is null) return true;
+            foreach (var share in (float[])[0.5f, 0.2f, 0.8f])
+            {
+                if (Tap(door, share, thing) || thing == null || FindCover(thing) is null) return true;
+            }
         }
 
         return false;
+    }
+
+    /// <returns>Whether the finger got the thing.</returns>
+    private bool Tap(Clickable door, float share, Draggable thing)
+    {
+        var area = door.Get<Collider2D>()?.WorldBounds ?? new Bounds(door.Transform.Position, default);
+        var place = new Vector2(Maths.Lerp(area.Min.x, area.Max.x, share), area.center.y);
+        LookAt(place);
+        var pixel = Camera.Main!.WorldToScreen(place);
+        game.Stage.Input.Post(InputEvent.Down(Touch.Mouse, pixel));
+        game.Run(0.2f);
+        var isTaken = ManagerRunner.FindManager<InputManager>()!.GetInputs().Contains(thing);
+        game.Stage.Input.Post(InputEvent.Up(Touch.Mouse, pixel));
+        game.Run(3);
+        return isTaken;
+    }
+
+    private void LookAt(Vector2 place)
+    {
+        if (room.disableSlide) return;
+
+        // The menus follow in the next frame.
+        OpenGame.Rooms.MoveCamera(place.x, place.y);
+        game.Run(float.Epsilon);
     }
 
     private IEnumerable<Clickable> DoorsTo(Draggable thing)
@@ -95,13 +117,7 @@ internal sealed class Reach(OpenGame game, Room room)
     private IEnumerable<IInput?> TouchAllOver(Draggable thing)
     {
         var area = AreaOf(thing);
-        if (!room.disableSlide)
-        {
-            // The menus follow in the next frame.
-            OpenGame.Rooms.MoveCamera(area.center.x, area.center.y);
-            game.Run(float.Epsilon);
-        }
-
+        LookAt(area.center);
         var (camera, input) = (Camera.Main!, ManagerRunner.FindManager<InputManager>()!);
         for (var y = area.Min.y + Step / 2; y < area.Max.y; y += Step)
         {
