@@ -240,6 +240,10 @@ public sealed class KitchenTests : KitchenPlay
         Hold("lollipop", "ben" + Mouth, 4);
         Assert.True(Game.Find("lollipop").GameObject.IsActive);
         Assert.Equal("lollipop-stick", Picture("lollipop/Look").Sprite!.Name);
+        LetGo();
+        Restart();
+        Game.Run(41);
+        Assert.Equal("lollipop", Picture("lollipop/Look").Sprite!.Name);
     }
 
     [Fact]

@@ -63,6 +63,7 @@ public sealed partial class FoodItem
         EventPair.Raise(OnConsuming, consuming);
         PlayEatingParticle();
         UpdateCondiments();
+        AwaitClearing();
     }
 
     public void DestroyDraggable()
@@ -123,6 +124,18 @@ public sealed partial class FoodItem
             DispatchConsumingEvent();
             yield return Wait.Seconds(hoveringTime);
         }
+    }
+
+    /// <summary>From the last bite on, whose picture comes only later.</summary>
+    private void AwaitClearing()
+    {
+        CancelCall(nameof(ClearLeftover));
+        if (leftoverLasts > 0) CallLater(nameof(ClearLeftover), leftoverLasts);
+    }
+
+    private void ClearLeftover()
+    {
+        if (_animator != null && IsLeftOver) DestroyDraggable();
     }
 
     private void StopEating()

@@ -36,6 +36,10 @@ public sealed partial class FoodItem : DraggableEventSubscriber, IPutToRest
     /// <summary>The last picture is what is left over: a stick, a bone.</summary>
     public bool stopOnLastState;
 
+    /// <summary>Seconds until that goes, too, and the food comes back; 0 for never.</summary>
+    [SavedLast]
+    public float leftoverLasts;
+
     public Color cookTint = new Color32(210, 125, 108, 255);
     public Color overcookTint = new Color32(104, 47, 36, 255);
     public FrameworkEvent cookingStarted = new();
@@ -111,6 +115,7 @@ public sealed partial class FoodItem : DraggableEventSubscriber, IPutToRest
     protected override void WhenStarted()
     {
         foreach (var condiment in condiments) condiment.spriteRenderer.OrNull()?.GameObject.SetActive(true);
+        AwaitClearing();
     }
 
     protected override void WhenDestroyed()
