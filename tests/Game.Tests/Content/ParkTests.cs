@@ -290,6 +290,18 @@ public sealed class ParkTests() : RoomPlay("park")
     }
 
     [Fact]
+    public void The_swan_does_not_stay_where_somebody_is_in_its_way_out()
+    {
+        var swan = Game.Find("Swan");
+        swan.KillTweens();
+        Game.Find("zara").Position = new Vector3(-10.9f, 0.35f);
+        swan.Position = new Vector3(-11.2f, 3.5f);
+        swan.TweenMove(swan.Position + new Vector3(0.01f, 0)).AtSpeed(0.01f);
+        Game.Run(4);
+        Assert.True(swan.Position.x > -9, $"{swan.Position}");
+    }
+
+    [Fact]
     public void A_swimmer_has_ripples_and_no_ring_of_moods_until_she_is_lifted_out()
     {
         int Ripples() => Rooms.CurrentRoom!.SaveScene!.Roots.Count(static root => root.Name == "Ripple of zara");

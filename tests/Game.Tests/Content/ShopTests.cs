@@ -200,6 +200,21 @@ public sealed class ShopTests() : RoomPlay("shop")
     }
 
     [Fact]
+    public void What_is_added_while_it_packs_goes_into_the_next_box()
+    {
+        var (apple, pear) = (Take("Apple"), Take("Pear"));
+        Put(apple, "packing-table/Goods");
+        Press("packing-table/Pack");
+        Hold(pear, "packing-table/Goods", seconds: 0.3f);
+        LetGo(Game.At("packing-table/Goods", right: 1.4f)); // beside the box
+        Game.Run(2);
+        Assert.Equal((1, pear), (Count(Box), Holds("packing-table/Goods")));
+        Press("packing-table/Pack");
+        Game.Run(2.5f);
+        Assert.Equal((2, "nothing"), (Count(Box), Holds("packing-table/Goods")));
+    }
+
+    [Fact]
     public void A_tap_shuffles_the_posters()
     {
         var before = Game.Find("poster-window").GetAllBelow<SpriteRenderer>().ConvertAll(poster => poster.Sprite);

@@ -51,6 +51,17 @@ public sealed class TowerTests : IDisposable
         Assert.NotNull(kai.Parent); // he stands on something
     }
 
+    [Fact]
+    public void What_is_let_go_where_both_ways_of_the_ladder_meet_takes_one_of_them()
+    {
+        _game.LookAt(new Vector2(0, 6));
+        var apple = Object.Copy(_game.Stage.Resources.Get<GameObject>("apple")!, new Vector3(4, 8.6f), Quaternion.Identity, _game.Find("Ladder").GameObject.Scene);
+        _game.Run(1);
+        _game.Play($"0 down {_game.At(apple.Name)}\n0.4 move {_game.At(_game.Find("Ladder").Position + new Vector3(0, 5.5f))}\n0.5 up");
+        _game.Run(4);
+        Assert.NotNull(apple.Transform.Parent);
+    }
+
     /// <summary>By the face: at the collar a finger would take off his cape.</summary>
     private void PutOn(string who, string what, float up = 0)
     {

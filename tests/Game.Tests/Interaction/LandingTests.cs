@@ -50,6 +50,18 @@ public sealed class LandingTests : IDisposable
     }
 
     [Fact]
+    public void What_comes_down_turned_lands_once()
+    {
+        _room.Shelf("floor", 0, 1, width: 10);
+        var pod = _room.Item("pod", 0, 4);
+        var landings = 0;
+        pod.fellDown += (_, _) => landings++;
+        pod.Transform.Rotation = Quaternion.AboutZ(-40);
+        _room.Run(60);
+        Assert.Equal((1, false), (landings, pod.IsFalling));
+    }
+
+    [Fact]
     public void What_a_room_opens_with_below_the_ground_comes_back_up()
     {
         _room.Shelf("floor", 0, 1, width: 10);

@@ -90,6 +90,17 @@ public sealed class TidyingTests() : RoomPlay("bedroom")
         Assert.InRange(Game.Find("school-bag").Position.x - Game.Find("magic-wand").Position.x, -1, 1);
     }
 
+    [Theory]
+    [InlineData(0.1f, 1.35f, true)]
+    [InlineData(-0.65f, 0, false)]
+    public void A_block_comes_down_on_the_tower_that_it_is_let_go_above_and_stays_beside_it(float right, float up, bool isOn)
+    {
+        Hold("peak block", "star block");
+        Game.Play($"0 move {Game.At("star block", right, up)}\n0.5 up\n1.5 move 0 0 9");
+        Assert.Equal(isOn, Game.Find("peak block").IsChildOf(Game.Find("star block")));
+        Assert.Equal(isOn ? 0 : right, Game.Find("peak block").Position.x - Game.Find("star block").Position.x, 0.02f);
+    }
+
     [Fact]
     public void The_bag_holds_three_small_things_and_brings_them_along()
     {

@@ -55,7 +55,13 @@ public sealed class Zorvi2Swan : Behaviour
         }
     }
 
-    private void RunOutFromScene(bool toLeft) => Swim(new Vector2(toLeft ? leftBottomLimit.x : rightTopLimit.x, Transform.Position.y), FleeingSpeed);
+    /// <summary>Where it is at that end already, it would only be startled again: then it gets away past whoever is there.</summary>
+    private void RunOutFromScene(bool toLeft)
+    {
+        var (end, otherEnd) = toLeft ? (leftBottomLimit.x, rightTopLimit.x) : (rightTopLimit.x, leftBottomLimit.x);
+        if (MathF.Abs(end - Transform.Position.x) < raycastRadius) end = otherEnd;
+        Swim(new Vector2(end, Transform.Position.y), FleeingSpeed);
+    }
 
     private void Swim(Vector2 to, float speed)
     {

@@ -64,7 +64,7 @@ public sealed class Zorvi3PackingStation : Behaviour, IPutToRest
         StopRoutines();
         if (_owesBox) FillBox();
 
-        ResetAll();
+        EndPacking();
     }
 
     protected override void WhenStarted() => stationSocket.Watch(OnReceived, OnRemoved);
@@ -105,7 +105,7 @@ public sealed class Zorvi3PackingStation : Behaviour, IPutToRest
         BoxOnTable?.Transform.TweenMoveX(startXPos, timeToMove);
         yield return Wait.Seconds(timeToMove);
 
-        ResetAll();
+        EndPacking();
     }
 
     private void FillBox()
@@ -132,18 +132,23 @@ public sealed class Zorvi3PackingStation : Behaviour, IPutToRest
 
     private void StopSliding(DownInputData touch) => _box.OrNull()?.Transform.KillTweens();
 
-    private void ResetAll()
+    /// <summary>What has been put on the table meanwhile waits there for the next box.</summary>
+    private void EndPacking()
     {
         conveyorAnim.RunOut();
         if (BoxOnTable is { } box) LeaveOnTable(box);
 
         _box?.onPointerDown -= StopSliding;
         (_box, _isPacking) = (null, false);
+        collToDisable.OrNull()?.Enabled = true;
+    }
+
+    private void ResetAll()
+    {
+        EndPacking();
         foreach (var thing in stationSocket.OrNull()?.elements.ToArray() ?? [])
         {
             if (stationSocket!.TryToRemove(thing, drop: false, supressErrors: false)) LeaveOnTable(thing);
         }
-
-        collToDisable.OrNull()?.Enabled = true;
     }
 }

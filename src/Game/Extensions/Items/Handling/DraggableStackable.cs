@@ -128,6 +128,7 @@ public partial class DraggableStackable : Behaviour, IPutToRest
         item.onZoneExit -= Draggable_OnZoneExit;
         item.onZoneDrop -= Draggable_OnZoneDrop;
         item.onPointerMoved -= Draggable_OnPointerMoved;
+        item.onPointerUp -= Draggable_OnPointerUp;
         item.onDestroyed -= Draggable_OnDestroyed;
         item.onRespawned -= DraggableStackable_OnRespawned;
         if (handler is not null) handler.shouldBeReceivedBySocket -= IsFree;
@@ -140,6 +141,7 @@ public partial class DraggableStackable : Behaviour, IPutToRest
         item.onZoneExit += Draggable_OnZoneExit;
         item.onZoneDrop += Draggable_OnZoneDrop;
         item.onPointerMoved += Draggable_OnPointerMoved;
+        item.onPointerUp += Draggable_OnPointerUp;
         item.onDestroyed += Draggable_OnDestroyed;
         item.onRespawned += DraggableStackable_OnRespawned;
         if (handler is not null) handler.shouldBeReceivedBySocket += IsFree;
@@ -195,6 +197,17 @@ public partial class DraggableStackable : Behaviour, IPutToRest
         if (FindTop(zoneEventData) is { } top) AddToStack(top);
     }
 
+    /// <summary>Let go close above a pile, whose zone ends at its top, it comes down on it.</summary>
+    protected virtual void Draggable_OnPointerUp(UpInputData inputData)
+    {
+        if (!Enabled || _inStack || inputData.discarded || !_draggable!.WasDragged || Get<SocketHandlerBase>() is { InSocket: true }) return;
+        if (GameObject.Scene.GetAll<DraggableStackable>().Find(IsCloseAbove) is not { } top) return;
+
+        var before = Transform.Position;
+        AddToStack(top);
+        _draggable.GlideFrom(before);
+    }
+
     /// <summary>A part of a pile that is carried off stays a pile, and joins no other.</summary>
     protected virtual void Draggable_OnPointerMoved(DragInputData inputData)
     {
@@ -236,6 +249,12 @@ public partial class DraggableStackable : Behaviour, IPutToRest
         Enabled && !_inStack && zoneEventData.Zone.OrNull() is { Enabled: true } zone && zone.Get<DraggableStackable>() is { } pile
             ? pile.GetAllBelow<DraggableStackable>().Find(ShouldGoIntoStack)
             : null;
+
+    /// <summary>No higher than it is tall, and not beside it.</summary>
+    private bool IsCloseAbove(DraggableStackable top) =>
+        TouchBox?.WorldBounds is { } own && top.TouchBox?.WorldBounds is { } other
+        && own.Min.y >= other.Max.y && own.Min.y - other.Max.y < own.Size.y && MathF.Abs(own.center.x - other.center.x) <= other.extents.x
+        && top.Get<Zone>() is { Enabled: true } && ShouldGoIntoStack(top);
 
     private bool LieOn(DraggableStackable parent)
     {

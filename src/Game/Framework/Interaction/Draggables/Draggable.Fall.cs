@@ -283,7 +283,7 @@ public sealed partial class Draggable
         PlaceOnTopOfCollider(surface, 0.5f);
     }
 
-    /// <summary>Sets the foot on the top of a collider.</summary>
+    /// <summary>Sets the foot on the top of a collider, also that of a thing that has fallen turned: above the ground it would fall again.</summary>
     private void StandOn(Collider2D ground, float above = 0)
     {
         var radius = ground switch
@@ -293,7 +293,7 @@ public sealed partial class Draggable
             _ => 0,
         };
         var place = Transform.Position;
-        Transform.Position = new Vector3(place.x, ground.WorldBounds.Max.y + place.y - GetLowestPoint + radius + above, 0);
+        Transform.Position = new Vector3(place.x, ground.WorldBounds.Max.y + place.y - supportCollider!.WorldBounds.Min.y + radius + above, 0);
     }
 
     private bool LowerOnto(Collider2D ground, List<CastHit> hits)

@@ -55,14 +55,14 @@ public class Ride : Behaviour, IPutToRest
 
     private void Board(DraggableBase thing)
     {
-        if (thing is Draggable rider && !_riders.Contains(rider) && IsOn(rider)) StartRoutine(Carry(rider));
+        if (thing is Draggable rider && !IsRiding(rider) && IsOn(rider)) StartRoutine(Carry(rider));
     }
 
     private IEnumerator Carry(Draggable rider)
     {
-        // The finger has to let go first, and somebody else may have taken it then.
+        // The finger has to let go first, and somebody else may have taken it then: where two ways meet, the nearer one.
         yield return null;
-        if (Way.Length == 0 || IsTaken(rider)) yield break;
+        if (Way.Length == 0 || IsTaken(rider) || IsRiding(rider)) yield break;
 
         _riders.Add(rider);
         rider.ComeToRest();
@@ -102,6 +102,8 @@ public class Ride : Behaviour, IPutToRest
 
     /// <summary>People also stand before it.</summary>
     private bool IsOn(Draggable rider) => rider.Get<CharacterBase>() is not { } somebody || Get<Zone>()!.zoneCollider!.Contains(somebody.Hips);
+
+    private static bool IsRiding(Draggable rider) => Stage.Current.Scenes.GetAll<Ride>().Exists(ride => ride._riders.Contains(rider));
 
     private static bool IsTaken(Draggable rider) =>
         rider == null || rider.IsCarried || rider.IsRespawning || rider.Get<SocketHandlerBase>() is { InSocket: true };
