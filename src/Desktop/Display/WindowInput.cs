@@ -15,7 +15,7 @@ internal sealed unsafe class WindowInput
     public void Handle(in SDL_Event input, Stage stage, float density)
     {
         // While a sister opens her window, this one still shows its last picture. What is pressed there is not meant for later.
-        if (stage.Device.IsPaused && input.Type is (SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_KEY_DOWN)) return;
+        if (stage.Device.IsPaused && input.Type is (SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_WHEEL or SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_KEY_DOWN)) return;
 
         var screen = stage.Screen;
         switch (input.Type)
@@ -31,6 +31,9 @@ internal sealed unsafe class WindowInput
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
                 stage.Input.Post(InputEvent.Move(Touch.Mouse, Mouse(input.motion.x, input.motion.y)));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                stage.Input.Post(InputEvent.Wheel(new Vector2(input.wheel.x, input.wheel.y)));
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:
                 stage.Input.Post(InputEvent.Down(NumberOf(input.tfinger.fingerID), Finger(input.tfinger)));

@@ -22,6 +22,7 @@ public readonly record struct InputEvent
         SpaceDown,
         SpaceUp,
         Options,
+        Wheel,
     }
 
     /// <summary>The back key of a phone: Escape.</summary>
@@ -33,6 +34,9 @@ public readonly record struct InputEvent
 
     /// <summary>The developers' key: F12.</summary>
     public static InputEvent Options => new(InputKind.Options);
+
+    /// <summary>In notches: up and to the right count more than 0.</summary>
+    public static InputEvent Wheel(Vector2 notches) => new(InputKind.Wheel, position: notches);
 
     public int Touch { get; }
 

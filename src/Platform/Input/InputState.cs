@@ -33,6 +33,9 @@ public sealed class InputState
     /// <summary>The developers' key went down in this frame.</summary>
     public bool OptionsPressed { get; private set; }
 
+    /// <summary>By how many notches the mouse's wheel has turned since the last frame; up and to the right count more than 0.</summary>
+    public Vector2 Wheel { get; private set; }
+
     public bool IsSpaceDown { get; private set; }
 
     /// <summary>The primary pointer is the mouse or, of several fingers, the one that came first.</summary>
@@ -79,6 +82,7 @@ public sealed class InputState
     internal void Settle()
     {
         BackPressed = SpacePressed = OptionsPressed = PointerWentDown = PointerWentUp = false;
+        Wheel = Vector2.Zero;
         _touches.RemoveAll(static touch => touch.IsOver);
         for (var i = 0; i < _touches.Count; i++) _touches[i] = _touches[i] with { Phase = TouchPhase.Stationary };
 
@@ -109,6 +113,9 @@ public sealed class InputState
                 break;
             case InputKind.Options:
                 OptionsPressed = true;
+                break;
+            case InputKind.Wheel:
+                Wheel += input.Position;
                 break;
             case InputKind.SpaceDown:
                 SpacePressed |= !IsSpaceDown;

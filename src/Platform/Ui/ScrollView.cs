@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>
-/// A window onto something larger, which fingers pull along. It shows only what lies within its own rectangle. Controls
+/// A window onto something larger, which fingers pull along, and a mouse's wheel. It shows only what lies within its own rectangle. Controls
 /// on the content that need drags themselves hand them on to it.
 /// </summary>
 [Needs(typeof(RectTransform))]
@@ -13,6 +13,9 @@ public sealed class ScrollView : Behaviour, IPointerDrag
     /// <summary>How quickly it glides back from beyond the end, and how quickly a throw dies away, per second.</summary>
     private const float Pull = 12;
     private const float Friction = 3;
+
+    /// <summary>By this part of the window's height one notch of the wheel moves the content.</summary>
+    private const float Notch = 0.2f;
 
     private int? _pointer;
     private Vector2 _grip;
@@ -84,6 +87,7 @@ public sealed class ScrollView : Behaviour, IPointerDrag
             return;
         }
 
+        RollOn();
         var back = WayBack(content);
         if (back.x != 0) _speed.x = 0;
         if (back.y != 0) _speed.y = 0;
@@ -96,6 +100,16 @@ public sealed class ScrollView : Behaviour, IPointerDrag
     }
 
     private protected override void WhenSwitched() => _pointer = null;
+
+    /// <summary>A wheel throws the content; turned down, it brings what comes later.</summary>
+    private void RollOn()
+    {
+        var input = Stage.Current.Input;
+        var window = ((RectTransform)Transform).Rect;
+        if (input.Wheel == Vector2.Zero || !window.Contains(ToLocal(input.PointerPosition))) return;
+
+        _speed += PullOf(new Vector2(input.Wheel.y - input.Wheel.x, -input.Wheel.y)) * (Notch * window.height * Friction);
+    }
 
     private static void Place(RectTransform content, Vector2 place) =>
         content.LocalPosition = new Vector3(place.x, place.y, content.LocalPosition.z);

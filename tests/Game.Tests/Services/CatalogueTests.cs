@@ -54,6 +54,12 @@ public sealed class CatalogueTests : FamilyPlay
         Assert.Equal(["roomfolk", Sister], Listed);
         AwaitPictures();
         Game.KeepPicture("games-page-all-played.png");
+        var (list, height) = (Screens.MainScreen.ScrollViewContainer!, Screens.MainScreen.ScrollViewContainer!.Position.y);
+        Game.Stage.Input.Post(InputEvent.Move(Touch.Mouse, new Vector2(500, 300)));
+        for (var notch = 0; notch < 3; notch++) Game.Stage.Input.Post(InputEvent.Wheel(new Vector2(0, -1)));
+        Game.Run(2);
+        Assert.True(list.Position.y > height + 0.5f);
+        Game.KeepPicture("games-page-end.png");
         Tap("roomfolk");
         Assert.Equal((true, null), (Screens.MainScreen.IsHidden, TakeWish()));
 

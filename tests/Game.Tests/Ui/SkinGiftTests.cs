@@ -224,6 +224,12 @@ public sealed class SkinGiftTests : GiftPlay
         Game.Play("0 pause\n0.1 resume\n1 move 0 0 9");
         Assert.True(IsOpenAfterTap());
 
+        // Escape closes the picker, then puts the icons away, and then leads out.
+        Game.Play("0 key escape\n0.7 key escape\n2.5 move 0 0 9");
+        Assert.Equal(("bedroom", false), (Rooms.CurrentRoom!.Name, Game.Find("bed/Skin icon").GameObject.IsActive));
+        Game.Play("0 key escape\n2.5 move 0 0 9");
+        Assert.Equal("menu", Rooms.CurrentRoom!.Name);
+
         // The sister has no picker, and shows no icon for it.
         Start("bedroom", game: Sister);
         Assert.False(Game.Find("bed/Skin icon").GameObject.IsActive);

@@ -13,6 +13,10 @@ public partial class SkinsManager
     private Button? menuSkins;
     private Image? menuSkinsNew;
     private bool isShowingSkinIcons;
+
+    /// <summary>There are such things in this room.</summary>
+    private bool _areIconsSeen;
+    private IOverlay? _icons;
     private SkinController? _currentSkinControllerInstance;
     private Skin? _skinItem;
     private float _answered = float.MinValue;
@@ -46,6 +50,8 @@ public partial class SkinsManager
             thing.MarkIcon(isNew: Array.Exists(thing.skinTags, skinTag => skinTag != null && _lastReceivedSkinTags.Contains(skinTag.Name)));
         }
 
+        _areIconsSeen = active && isAnyShown;
+        if (_areIconsSeen) Overlays.Add(_icons ??= new Icons(this), folds: false);
         _lastReceivedSkinTags.Clear();
         SaveLastReceivedSkins();
         if (!active || isAnyShown)
@@ -150,5 +156,15 @@ public partial class SkinsManager
         _skinItem.OrNull()?.Show(skinTag);
         HideController();
         OnSkinSelected?.Invoke(skinTag);
+    }
+
+    /// <summary>The back key puts them away before it leads out of the room.</summary>
+    private sealed class Icons(SkinsManager skins) : IOverlay
+    {
+        public bool IsOpen => skins is { _areIconsSeen: true, _roomManager.IsChangingRoom: false };
+
+        public bool LeavesRoomFree => true;
+
+        public void Close() => skins.SetActiveSkinButtons(false);
     }
 }

@@ -76,6 +76,7 @@ public partial class SkinsManager : ManagerBase, IOverlay
 
     private void RoomLoaded_SkinButton(Room room)
     {
+        _areIconsSeen = false;
         if (ShowButtonIn(room)) SetActiveSkinButtons(isShowingSkinIcons);
         if (room.RoomType == Room.RoomTypes.Entrance) ShowSkinTruck();
         UnboxTruckSkin();

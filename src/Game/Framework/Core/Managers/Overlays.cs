@@ -11,6 +11,9 @@ public interface IOverlay
     /// <summary>It is folded by whatever else is opened over the room.</summary>
     bool MakesWay => false;
 
+    /// <summary>Small marks on things: they stay while others open, and cover nothing.</summary>
+    bool LeavesRoomFree => false;
+
     void Close();
 }
 
@@ -20,7 +23,7 @@ public static class Overlays
     private static readonly ConditionalWeakTable<Stage, List<IOverlay>> s_opened = [];
 
     /// <summary>One is open that covers the room, and keeps its touches.</summary>
-    public static bool IsRoomCovered => Opened.Exists(static overlay => IsOpen(overlay) && !overlay.MakesWay);
+    public static bool IsRoomCovered => Opened.Exists(static overlay => IsOpen(overlay) && overlay is { MakesWay: false, LeavesRoomFree: false });
 
     /// <summary>The one in front; null while nothing is open.</summary>
     public static IOverlay? Last => Opened.FindLast(IsOpen);
