@@ -64,7 +64,7 @@ public sealed class OverlayTests : GiftPlay
 
             void Check(string after)
             {
-                if (Overlays.Last is { } left) told.Add($"{what}: {left} is open after {after}");
+                if (Overlays.Last is { LeavesRoomFree: false } left) told.Add($"{what}: {left} is open after {after}");
                 if (Game.Stage.Device.IsQuitting) told.Add($"{what}: quits after {after}");
                 if (Rooms.IsChangingRoom || Rooms.CurrentRoom!.Name != room) told.Add($"{what}: left after {after}");
             }
