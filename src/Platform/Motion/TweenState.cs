@@ -214,18 +214,19 @@ internal sealed class TweenState
         else _property.Write(Target, value);
     }
 
-    /// <summary>An error of one listener must not keep the tween from ending or the frame from going on.</summary>
+    /// <summary>An error of one listener must not keep the others from hearing, the tween from ending or the frame from going on.</summary>
     private void Tell(TweenCallback? callbacks)
     {
-        if (callbacks is null) return;
-
-        try
+        foreach (var callback in Delegate.EnumerateInvocationList(callbacks))
         {
-            callbacks();
-        }
-        catch (Exception error)
-        {
-            Log.Error(error, Target);
+            try
+            {
+                callback();
+            }
+            catch (Exception error)
+            {
+                Log.Error(error, Target);
+            }
         }
     }
 }

@@ -206,7 +206,6 @@ public sealed partial class GameObject : Object
 
     internal void Remove(Component component)
     {
-        if (component is Transform) throw new InvalidOperationException("An object keeps its transform for life.");
         if (IsDismantling) return; // It goes with the object.
 
         component.Lower();

@@ -55,7 +55,7 @@ public abstract partial class Object
     /// <summary>Destroys the thing, with all below it, at the end of this frame or after <paramref name="delay"/> seconds.</summary>
     public static void Destroy(Object? thing, float delay = 0)
     {
-        if (thing is null || thing.IsDestroyed) return;
+        if (thing is null || thing.IsDestroyed || thing.IsKeptForLife()) return;
 
         if (delay > 0)
         {
@@ -72,7 +72,7 @@ public abstract partial class Object
     /// <summary>Destroys the thing, with all below it, before the call returns.</summary>
     public static void DestroyNow(Object? thing)
     {
-        if (thing is null || thing.IsDismantling) return;
+        if (thing is null || thing.IsDismantling || thing.IsKeptForLife()) return;
 
         thing._life = Life.Dismantling;
         thing.Dismantle();
@@ -104,6 +104,9 @@ public abstract partial class Object
 
     /// <summary>Takes the thing apart and ends with <see cref="MarkDestroyed"/>.</summary>
     private protected virtual void Dismantle() => MarkDestroyed();
+
+    /// <summary>Whoever asks for the end of such a part is told so, and it stays.</summary>
+    private protected virtual bool IsKeptForLife() => false;
 
     private protected void MarkDestroyed() => _life = Life.Destroyed;
 

@@ -354,6 +354,12 @@ public class Transform : Component
         parent.GameObject.NoticeChildrenChanged();
     }
 
+    private protected override bool IsKeptForLife()
+    {
+        Log.Error($"{Name} keeps its transform for life. To be rid of both, destroy the object.", this);
+        return true;
+    }
+
     /// <summary>For rectangle transforms, whose place also follows from their parent's rectangle.</summary>
     private protected virtual void WhenLocalPositionSet()
     {

@@ -51,6 +51,9 @@ public sealed class TimedCalls
 
     private void Add(Component target, string operation, float delay, float period)
     {
+        // Its calls have been ended, and nobody would end this one.
+        if (target.IsDestroyed) return;
+
         if (NamedOperations.Find(target.GetType(), operation) is not { } call)
         {
             Log.Error($"{target.GetType().Name} has no operation \"{operation}\" to call later.", target);

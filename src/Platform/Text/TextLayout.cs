@@ -100,7 +100,15 @@ public sealed class TextLayout
     }
 
     /// <summary>The width of its longest line.</summary>
-    public float TextWidth { get; private set; }
+    public float TextWidth
+    {
+        get
+        {
+            Update();
+            return field;
+        }
+        private set;
+    }
 
     public int LineCount
     {
@@ -210,7 +218,7 @@ public sealed class TextLayout
         while (start < end)
         {
             var style = StyleAt(start, styles);
-            var first = Rune.GetRuneAt(text, start);
+            var first = RuneAt(text, start);
             if (first.Value == '\t')
             {
                 yield return TextPiece.Gap(style, -1);
@@ -218,14 +226,14 @@ public sealed class TextLayout
                 continue;
             }
 
-            var isGap = Rune.IsWhiteSpace(first);
+            var isGap = IsGap(first);
             var font = isGap ? _font.OrNull() ?? Font.Default : FontFor(first);
             var stop = start + first.Utf16SequenceLength;
             var own = TextDirection.Of(first);
             while (stop < end && stop - start < LongestWord && StyleAt(stop, styles) == style)
             {
-                var next = Rune.GetRuneAt(text, stop);
-                if (next.Value == '\t' || Rune.IsWhiteSpace(next) != isGap) break;
+                var next = RuneAt(text, stop);
+                if (next.Value == '\t' || IsGap(next) != isGap) break;
                 if (!IsJoiner(next))
                 {
                     if (StandsAlone(first) || StandsAlone(next)) break;
@@ -237,7 +245,7 @@ public sealed class TextLayout
             }
 
             // A gap belongs to the words around it when they agree, else to the paragraph.
-            if (isGap) direction = stop < end && TextDirection.Of(Rune.GetRuneAt(text, stop)) == direction ? direction : fromRight;
+            if (isGap) direction = stop < end && TextDirection.Of(RuneAt(text, stop)) == direction ? direction : fromRight;
             else direction = own ?? fromRight;
             var word = text.AsSpan(start, stop - start);
             if (!isGap && direction != fromRight && TextDirection.TurnsAfter(text.AsSpan(stop, end - stop), direction)) word = TextDirection.MoveLastSigns(word);
@@ -246,9 +254,17 @@ public sealed class TextLayout
         }
     }
 
-    /// <summary>Marks and joiners belong to the character before them, whatever they are.</summary>
+    /// <summary>A text may be cut off in the middle of an emoji, which is two characters long.</summary>
+    private static Rune RuneAt(string text, int place) => Rune.TryGetRuneAt(text, place, out var rune) ? rune : Rune.ReplacementChar;
+
+    private static bool IsGap(Rune rune) => Rune.IsWhiteSpace(rune) && !IsTie(rune);
+
+    /// <summary>Blanks at which no line ends.</summary>
+    private static bool IsTie(Rune rune) => rune.Value is 0xA0 or 0x2007 or 0x202F;
+
+    /// <summary>Marks, joiners and ties belong to the character before them, whatever they are.</summary>
     private static bool IsJoiner(Rune rune) =>
-        rune.Value is 0x200D or (>= 0xFE00 and <= 0xFE0F) or (>= 0x1F3FB and <= 0x1F3FF) ||
+        IsTie(rune) || rune.Value is 0x200D or (>= 0xFE00 and <= 0xFE0F) or (>= 0x1F3FB and <= 0x1F3FF) ||
         Rune.GetUnicodeCategory(rune) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark;
 
     /// <summary>Chinese, Japanese and Thai have no gaps; lines may end after any character.</summary>

@@ -33,6 +33,17 @@ public sealed class TextTests : IDisposable
 
         Assert.Equal(3, layout.LineCount);
         Assert.Equal(50, layout.TextWidth, 0.01f);
+
+        layout.Text = "aa bb\u00a0bb";
+        Assert.Equal(25, layout.TextWidth, 0.01f);
+    }
+
+    [Fact]
+    public void Text_may_be_cut_off_in_the_middle_of_an_emoji()
+    {
+        var layout = new TextLayout { Font = _font, FontSize = 10, Text = "ab\ud83d" };
+
+        Assert.Equal(15, layout.TextWidth, 0.01f);
     }
 
     [Theory]

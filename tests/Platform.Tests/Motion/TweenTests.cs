@@ -143,6 +143,15 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
+    public void One_callback_that_fails_keeps_the_next_from_nothing()
+    {
+        Complaints.Expect("broken");
+        _stage.Tweens.Timer(0).OnCompleted(static () => throw new InvalidOperationException("broken")).OnCompleted(() => _heard.Add("second"));
+        Run(0.1f);
+        Assert.Equal(["second"], _heard);
+    }
+
+    [Fact]
     public void Callbacks_come_off_one_by_one_also_during_the_call()
     {
         var tween = _stage.Tweens.Timer(0);

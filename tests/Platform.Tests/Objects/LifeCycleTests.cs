@@ -126,8 +126,26 @@ public sealed class LifeCycleTests : IDisposable
         Assert.Equal("created enabled disabled tick ring tick tick", probe.Story);
 
         Object.DestroyNow(probe.GameObject);
+        var story = probe.Story;
         _stage.RunFrame(0.1f);
-        Assert.DoesNotContain("tick tick tick", probe.Story);
+        Assert.Equal(story, probe.Story);
+        probe.CallRepeatedly("Tick", 0, 0.1f);
+        _stage.RunFrame(0.1f);
+        Assert.Equal(story, probe.Story);
+    }
+
+    [Fact]
+    public void A_transform_goes_only_with_its_object_and_keeps_nobody_from_going()
+    {
+        Complaints.Expect("keeps its transform for life");
+        var (first, second) = (new GameObject("first"), new GameObject("second"));
+        Object.Destroy(first.Transform);
+        Object.Destroy(second);
+        _stage.RunFrame(0.1f);
+        Assert.False(first.Transform.IsLeaving);
+        Assert.True(second == null);
+        Object.DestroyNow(first);
+        Assert.True(first == null);
     }
 
     [Fact]
