@@ -89,6 +89,16 @@ public sealed class DoorTests : IDisposable
         Assert.Equal(_game.Find("menu-mat").Position.x, _game.Find("cat").Position.x, 0.5f);
     }
 
+    [Fact]
+    public void What_comes_in_later_does_not_lie_on_what_came_before()
+    {
+        HoldInTheDoor("ada");
+        _game.GoTo("kitchen");
+        _game.LookAt("door-to-street");
+        HoldInTheDoor("kettle");
+        Assert.True(MathF.Abs(_game.Find("ada").Position.x - _game.Find("kettle").Position.x) > 0.7f);
+    }
+
     /// <summary>The house of the own game leads home, and the mat for the square lies at the other end of the street. The title leads to where the player paused.</summary>
     [Theory]
     [InlineData("square", "bruno", "roomfolk-house/own-door", "street")]

@@ -261,6 +261,17 @@ public sealed class DrawerTests : MenuPlay
     }
 
     [Fact]
+    public void A_friend_from_another_room_sleeps_on_when_the_room_is_left()
+    {
+        Start("bedroom");
+        Choose("Babies");
+        PullOut("bo");
+        Put("bo", "bed/Inside");
+        GoOutAndReturn();
+        Assert.True(Person("bo").isSleeping);
+    }
+
+    [Fact]
     public void A_save_in_any_frame_finds_everybody_once_and_above_the_floor()
     {
         Start("kitchen");

@@ -74,7 +74,7 @@ public static class SheetTweens
             var way = (picture.Transform.Position + start - now.center) * (1 - part);
             picture.Transform.DrawnShift = Matrix3x2.CreateScale(ShareOf(before.Size.x, now.Size.x, part), ShareOf(before.Size.y, now.Size.y, part), new(now.center.x, now.center.y))
                 * Matrix3x2.CreateTranslation(way.x, way.y);
-        }).Ease(Ease.OutBack).OnEnded(() => picture.Transform.DrawnShift = null).From(0);
+        }).Ease(Ease.OutBack).OnEnded(() => picture.OrNull()?.Transform.DrawnShift = null).From(0);
 
         static float ShareOf(float before, float now, float part) => now > 0 ? Maths.Lerp(before / now, 1, part) : 1;
     }

@@ -104,7 +104,7 @@ public class Toaster : Behaviour, IMovesLook, IPutToRest
     /// <summary>As fast as it will fly, but still behind the front.</summary>
     private void Lift(Socket slot, SocketHandlerBase thing) =>
         thing.TweenNumber(0, Depth, Depth / Speed.y, height => thing.Transform.DrawnShift = Matrix3x2.CreateTranslation(0, height)).Ease(Ease.Linear)
-            .OnCompleted(() => FlingOut(slot, thing)).OnEnded(() => thing.Transform.DrawnShift = null);
+            .OnCompleted(() => FlingOut(slot, thing)).OnEnded(() => thing.OrNull()?.Transform.DrawnShift = null);
 
     private void FlingOut(Socket slot, SocketHandlerBase thing)
     {

@@ -1,18 +1,20 @@
+using Framework.Core;
 using Framework.Core.Managers;
 
 namespace Content.Common;
 
-/// <summary>Lays things that come in together in a row, so that none hides another.</summary>
+/// <summary>Lays things that come in beside each other, so that none hides another.</summary>
 [SavedLast]
 public class Doormat : Component
 {
     private const float Step = 0.9f;
     private const int LengthOfRow = 6;
 
+    /// <summary>As near as this, one thing may lie behind another.</summary>
+    private static readonly Vector2 s_hidden = new(0.7f, 1.5f);
+
     /// <summary>The row leads away from it; without one, towards the middle of the room.</summary>
     public Transform? Door;
-
-    private int _count;
 
     public void MakeRoomFor(Transform thing)
     {
@@ -20,6 +22,10 @@ public class Doormat : Component
 
         var x = Transform.Position.x;
         var goesRight = Door.OrNull() is { } door ? door.Position.x < x : x < (room.LeftLimit + room.RightLimit) / 2;
-        thing.Position += new Vector3(_count++ % LengthOfRow * (goesRight ? Step : -Step), 0);
+        var step = new Vector3(goesRight ? Step : -Step, 0);
+        var others = thing.GameObject.Scene.GetAll<Draggable>().FindAll(other => !other.Transform.IsChildOf(thing)).ConvertAll(other => other.Transform.Position - thing.Position);
+        thing.Position += step * Enumerable.Range(0, LengthOfRow).MinBy(place => others.Count(other => IsHidden(other - step * place)));
     }
+
+    private static bool IsHidden(Vector3 way) => MathF.Abs(way.x) < s_hidden.x && MathF.Abs(way.y) < s_hidden.y;
 }
