@@ -1,4 +1,5 @@
 using Framework.Core;
+using Framework.Core.Managers;
 using Framework.Extensions;
 
 namespace Game.Tests.Content;
@@ -60,6 +61,25 @@ public sealed class NarrowWindowTests() : RoomPlay("kitchen")
             Assert.Equal(to, Rooms.CurrentRoom!.Name);
             Assert.True(IsWhole(Game.Find<Draggable>("ada")), to);
         }
+    }
+
+    /// <summary>Between houses and trees.</summary>
+    [Theory]
+    [InlineData("street")]
+    [InlineData("garden")]
+    [InlineData("park")]
+    public void The_sun_can_be_found_and_touched(string room)
+    {
+        Game.Stage.Screen.Resize(720, 1280);
+        Game.GoTo(room);
+        var sun = Game.Find<Clickable>("Sun and moon/Zenith/Sun/sun");
+        Assert.Contains(Enumerable.Range((int)Rooms.CurrentRoom!.LeftLimit, (int)(Rooms.CurrentRoom.RightLimit - Rooms.CurrentRoom.LeftLimit)), x =>
+        {
+            Rooms.MoveCamera(x);
+            Game.Run(Game.Frame);
+            var middle = sun.GetCollider()!.WorldBounds.center;
+            return View.Contains(middle) && ManagerRunner.FindManager<InputManager>()!.GetObjectAtPosition(middle) == sun;
+        });
     }
 
     [Fact]

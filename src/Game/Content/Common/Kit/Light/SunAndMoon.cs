@@ -4,6 +4,8 @@ namespace Content.Common;
 [SavedLast]
 public class SunAndMoon : DaylightFollower
 {
+    private const float Radius = 0.85f;
+
     public Transform? Sun;
 
     public Transform? Moon;
@@ -14,10 +16,13 @@ public class SunAndMoon : DaylightFollower
     /// <summary>Where tall houses leave the sky open, more than a view apart. With any, they keep to the nearest instead.</summary>
     public float[] Clearings = [];
 
+    /// <summary>How far to the right of the view's middle they are seen at the top of the sky. A narrow window has them nearer.</summary>
+    private float Reach => Sun.OrNull()?.Parent is { } top ? top.LocalPosition.x + Radius * top.LocalScale.x : 0;
+
     protected override void WhenLateFrame()
     {
         base.WhenLateFrame();
-        if (Camera.Main.OrNull() is { } view) Transform.Position = Transform.Position with { x = PlaceFor(view.Transform.Position.x) };
+        if (Camera.Main.OrNull() is { } view) Transform.Position = Transform.Position with { x = PlaceFor(view) };
     }
 
     protected override void Show(float darkness)
@@ -26,12 +31,15 @@ public class SunAndMoon : DaylightFollower
         Sink(Moon, Way with { x = -Way.x }, 1 - darkness);
     }
 
-    private float PlaceFor(float view)
+    private float PlaceFor(Camera view)
     {
-        var place = Clearings.Length > 0 ? Clearings[0] : view;
+        var middle = view.Transform.Position.x;
+        if (Clearings.Length == 0) return middle - MathF.Max(0, Reach - view.WorldRect.width / 2);
+
+        var place = Clearings[0];
         foreach (var clearing in Clearings)
         {
-            if (MathF.Abs(clearing - view) < MathF.Abs(place - view)) place = clearing;
+            if (MathF.Abs(clearing - middle) < MathF.Abs(place - middle)) place = clearing;
         }
 
         return place;
