@@ -15,11 +15,13 @@ public sealed class SeaRoomTests() : RoomPlay("menu")
         Put("pirate-hat", "runa/Body/Head/Hat Socket");
         Put("pearl-necklace", "joss/Body/Torso/Neck Socket");
         Put("trophy", "joss/Body/Torso/Arm Right/Hand Right Socket");
+        Press("crab-run/Second"); // it is empty
         Press("crab-run/First/Mole");
         Press("Shelf");
         Start("grotto", game: Merfolk);
         Assert.Equal(("pirate-hat", "pearl-necklace", "trophy"), (Holds("runa/Body/Head/Hat Socket"), Holds("joss/Body/Torso/Neck Socket"), Holds("joss/Body/Torso/Arm Right/Hand Right Socket")));
         Assert.Equal((false, true, true), (IsShown("crab-run/First/Mole"), IsShown("crab-run/Second/Mole"), IsShown("Shelf/Friend")));
+        Assert.Equal(Game.Find("crab-run/Third/Mole").LocalPosition.y, Game.Find("crab-run/Second/Mole").LocalPosition.y, 0.01f);
     }
 
     [Fact]

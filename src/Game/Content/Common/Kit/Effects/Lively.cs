@@ -109,11 +109,14 @@ public class Lively : Behaviour
 
     protected override void WhenCreated()
     {
-        if (KnowsRest)
-        {
-            Rest();
-            return;
-        }
+        if (KnowsRest) Rest();
+        else LearnRest();
+    }
+
+    /// <summary>What is hidden from the start may be told to move before it has been created.</summary>
+    private void LearnRest()
+    {
+        if (KnowsRest) return;
 
         KnowsRest = true;
         Place = Transform.LocalPosition;
@@ -123,6 +126,7 @@ public class Lively : Behaviour
 
     private void Flatten(float by, Vector3 start)
     {
+        LearnRest();
         Transform.LocalScale = Size;
         _company.GatherFrom(Transform);
         Transform.PunchScale(new Vector3(by * Size.x, -by * Size.y, 0), 0.4f, vibrato: 6, elasticity: 0.6f).OnStep(TakeAlong).From(start);
@@ -148,6 +152,7 @@ public class Lively : Behaviour
 
     private void Rest()
     {
+        LearnRest();
         _move.Kill();
         Transform.KillTweens();
         _company.Leave();
