@@ -12,6 +12,9 @@ internal sealed class Reach(OpenGame game, Room room)
 {
     private const float Step = 0.1f;
 
+    /// <summary>No menu lies over it.</summary>
+    private const float MiddleOfView = 2;
+
     /// <summary>Shut away, a thing has no area. Its door lies over its place.</summary>
     private static readonly Vector3 s_shutAway = new(0.5f, 0.5f);
 
@@ -24,6 +27,9 @@ internal sealed class Reach(OpenGame game, Room room)
         var isHeld = thing.Get<DraggableSocketHandler>() is { InSocket: true };
         if (!thing.GameObject.IsActive) return isHeld || thing.Get<CharacterController>() is { showInMenu: true } || IsHiddenKey(thing) ? null : "is switched off";
         if (!isHeld && thing.GameObject.IsActiveInHierarchy && (!thing.Enabled || thing.draggableCollider is not { Enabled: true } || thing.draggableRigidbody2D is { Simulated: false })) return "takes no touch";
+
+        // Those who wave from a title picture keep their clothes on.
+        if (thing.Transform.Parent?.GetAbove<CharacterBase>(includeInactive: true) is { } wearer && wearer.Get<Draggable>() is null) return null;
 
         // What lies on another thing or in it is fetched with that.
         if (thing.Transform.Parent?.GetAbove<Draggable>(includeInactive: true) is { } carrier) return isHeld || LiesOn(thing, carrier) ? null : $"sticks to {carrier.Name}";
@@ -56,10 +62,14 @@ internal sealed class Reach(OpenGame game, Room room)
         input.shouldIgnoreIInput += isCarriedOff;
         try
         {
-            var touched = TouchAllOver(thing).Select(static touched => touched as Component).ToList();
-            return touched.Exists(other => ReferenceEquals(other?.GameObject, thing.GameObject)) ? null
-                : touched.Count == 0 ? "is out of sight"
-                : $"lies behind {touched.CountBy(static other => other?.Name ?? "a menu or nothing").MaxBy(static count => count.Value).Key}";
+            var covers = new List<string>();
+            foreach (var touched in TouchAllOver(thing))
+            {
+                if (ReferenceEquals(touched, thing)) return null;
+                covers.Add((touched as Component)?.Name ?? "a menu or nothing");
+            }
+
+            return covers.Count == 0 ? "is out of sight" : $"lies behind {covers.CountBy(static name => name).MaxBy(static count => count.Value).Key}";
         }
         finally
         {
@@ -99,7 +109,8 @@ internal sealed class Reach(OpenGame game, Room room)
 
     private void LookAt(Vector2 place)
     {
-        if (room.disableSlide) return;
+        Vector2 view = Camera.Main!.Transform.Position;
+        if (room.disableSlide || (MathF.Abs(place.x - view.x) < MiddleOfView && MathF.Abs(place.y - view.y) < MiddleOfView)) return;
 
         // The menus follow in the next frame.
         OpenGame.Rooms.MoveCamera(place.x, place.y);
