@@ -613,6 +613,25 @@ public sealed class BelongingTests : MenuPlay
         Assert.True(Game.Find(teddy).Position.x < start - 1.5f);
     }
 
+    /// <summary>Onto the bed, the bin or the shelves behind the head, where nothing of it would show.</summary>
+    [Theory]
+    [InlineData("apple", -12.4f, 0.7f)]
+    [InlineData("mug", -17.5f, 0.7f)]
+    [InlineData("torch", -3.9f, 1.5f)]
+    public void What_is_let_go_at_a_face_falls_before_the_feet(string template, float x, float foot)
+    {
+        Start("bedroom");
+        var somebody = Bring("ada", x + 3);
+        PutFoot(somebody, new Vector2(x, foot));
+        var thing = Bring(template, x + 3);
+        Hold(thing, somebody + Mouth);
+        LetGo();
+        Game.Run(1);
+        Game.KeepPicture($"{template}-before-feet.png");
+        Assert.Equal("floor", Game.Find(thing).Parent!.Name);
+        Assert.True(Game.Find<Draggable>(thing).GetLowestPoint < Game.Find<Draggable>(somebody).GetLowestPoint);
+    }
+
     /// <summary>Its deck is in the duckling's way there, and nothing to stand on.</summary>
     [Fact]
     public void A_skateboard_comes_down_past_a_duckling_and_rolls_on()

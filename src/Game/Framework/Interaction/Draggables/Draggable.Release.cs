@@ -70,6 +70,10 @@ public sealed partial class Draggable
         return floors;
     }
 
+    /// <summary>Those below the item on which it would vanish behind somebody whom it was held before.</summary>
+    private Collider2D[] FindFloorsBehind(Draggable[] under) =>
+        [.. CastForFloors(10, "L_FLOOR").Where(floor => IsBehindSomebody(floor.Collider, under, GetLowestPoint - floor.Point.y)).Select(static floor => floor.Collider)];
+
     /// <summary>The nearest first.</summary>
     private List<CastHit> CastForFloors(float distance, string layerName)
     {
@@ -159,9 +163,10 @@ public sealed partial class Draggable
         var left = ExitZones(data);
         if (discarded) return;
 
+        var (under, _) = GetBlockersUnderMe(worldPosition, _finger, 0, isDrag: false, Vector2.Zero);
         foreach (var record in NearestFirst(left))
         {
-            if (this != null && GameObject.IsActiveInHierarchy) OnZoneDrop(record, data);
+            if (this != null && GameObject.IsActiveInHierarchy && !IsBehindSomebody(record.Zone, under)) OnZoneDrop(record, data);
         }
     }
 
@@ -202,6 +207,7 @@ public sealed partial class Draggable
         DroppedInAir();
         if (under.Length == 0) BeginFall();
         else if (Array.Find(under, HasTakenSeat) is { } sitter) FallBefore(sitter);
+        else if (FindFloorsBehind(under) is { Length: > 0 } behind) BeginFall(behind);
         else if (under[0].Get<Zone>() is { } zone) BeginFall([.. GetCollidersToIgnore(zone, 10, "L_FLOOR")]);
         else if (under[0].draggableCollider.OrNull() is { } touched) BeginFall([touched]);
     }

@@ -5,7 +5,8 @@ namespace Framework.Core;
 
 /// <summary>
 /// What is let go on a floor stays in sight. Close above a board that stands before that place it drops onto the board. What was held
-/// before furniture stays before it. And what furniture would hide all the same drops to the floor's front.
+/// before furniture stays before it, and what was held before somebody's face does not slip behind their head. And what furniture would
+/// hide all the same drops to the floor's front.
 /// </summary>
 public sealed partial class Draggable
 {
@@ -25,6 +26,9 @@ public sealed partial class Draggable
     private const float LeastBefore = 0.8f;
 
     private const float StepBefore = 0.01f;
+
+    /// <summary>With this share to be seen beside somebody, it is not held before them.</summary>
+    private const float LeastBeside = 0.5f;
 
     /// <summary>What is let go so low over a board belongs on it.</summary>
     private const float LowestDrop = 0.8f;
@@ -83,6 +87,28 @@ public sealed partial class Draggable
     }
 
     private bool IsHidden() => draggableCollider.OrNull() is { } outline && ShareInSight(outline.WorldBounds, FindCovers()) < LeastInSight;
+
+    /// <summary>Whether somebody it is held before would hide it in a place.</summary>
+    /// <param name="place">A surface, or what takes things.</param>
+    /// <param name="under">All that it is held before.</param>
+    /// <param name="lower">So far below it the place is.</param>
+    private bool IsBehindSomebody(Component? place, IBlocker[] under, float lower = 0)
+    {
+        // Whoever is put behind somebody is tall enough to be seen.
+        if (place == null || Get<IWearer>() is not null || draggableCollider.OrNull()?.WorldBounds is not { } bounds) return false;
+
+        bounds.center -= new Vector3(0, lower);
+        var (furniture, order) = (place.FindOutermostGroup(), ComponentExtensions.GetOrderByY(GetLowestPoint - lower));
+        return Array.Exists(under, one => one is Draggable somebody && somebody.Get<IWearer>() is not null && !somebody.IsChildOf(place)
+            && somebody.FindOutermostGroup() is { } own && IsBefore(own) && ShareInSight(bounds, somebody.GetAllBelow<SpriteRenderer>()) < LeastBeside);
+
+        bool IsBefore(SortingGroup own)
+        {
+            if (furniture is null) return own.SortingOrder > order;
+            if (ReferenceEquals(own, furniture)) return false;
+            return own.SortingLayer == furniture.SortingLayer ? own.IsInFront(furniture) : own.SortingLayer > furniture.SortingLayer;
+        }
+    }
 
     /// <summary>The pictures of furniture that are drawn over it, were it on a floor at this height.</summary>
     private List<SpriteRenderer> FindCovers()
