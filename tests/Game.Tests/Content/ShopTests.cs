@@ -200,7 +200,7 @@ public sealed class ShopTests() : RoomPlay("shop")
     }
 
     [Fact]
-    public void What_is_added_while_it_packs_goes_into_the_next_box()
+    public void What_is_added_while_it_packs_goes_into_the_next_box_and_a_bag_on_the_table_is_filled()
     {
         var (apple, pear) = (Take("Apple"), Take("Pear"));
         Put(apple, "packing-table/Goods");
@@ -212,6 +212,13 @@ public sealed class ShopTests() : RoomPlay("shop")
         Press("packing-table/Pack");
         Game.Run(2.5f);
         Assert.Equal((2, "nothing"), (Count(Box), Holds("packing-table/Goods")));
+
+        Hold("Red bag", "packing-table/Goods", up: -0.5f);
+        LetGo(Game.At("packing-table/Goods", right: 1.4f));
+        Hold(Take("Jam"), "packing-table/Goods");
+        MoveTo("Red bag/Inside");
+        LetGo();
+        Assert.Equal("Jam", Holds("Red bag/Inside"));
     }
 
     [Fact]

@@ -84,20 +84,24 @@ public abstract partial class DraggableBase
         return (_foreign = foreign.ToArray(_foreign), _hits.Colliders);
     }
 
-    /// <summary>What it is held right over comes before what it only reaches into, whichever it came to first.</summary>
+    /// <summary>
+    /// What it is held right over comes before what it only reaches into, whichever it came to first; and of two that it is right over, a bag
+    /// on a table, the one in front.
+    /// </summary>
     protected IEnumerable<ZoneEventData> NearestFirst(ZoneEventData[] over)
     {
         // Some look with their tip or with the finger, and are right over all that they find.
         if (over.Length < 2 || zoneCastOverride is not null || draggableCollider.OrNull() is not { } own) return over;
 
         Vector2 middle = own.WorldBounds.center;
-        return over.OrderBy(record => DistanceTo(record.Zone)).ToArray();
+        return over.OrderBy(record => RankOf(record.Zone)).ToArray();
 
-        float DistanceTo(Zone? zone)
+        (float Distance, int Depth) RankOf(Zone? zone)
         {
-            if (zone.OrNull()?.zoneCollider.OrNull()?.WorldBounds is not { } area) return 0;
+            if (zone.OrNull()?.zoneCollider.OrNull()?.WorldBounds is not { } area) return default;
 
-            return Vector2.Distance(middle, Vector2.Max(area.Min, Vector2.Min(area.Max, middle)));
+            var distance = Vector2.Distance(middle, Vector2.Max(area.Min, Vector2.Min(area.Max, middle)));
+            return (distance, distance == 0 ? Array.IndexOf(_visibleZones ?? [], zone) : 0);
         }
     }
 
