@@ -12,8 +12,10 @@ public sealed class TapTests : IDisposable
     [Theory]
     [InlineData(4, "down, up, tap")]
     [InlineData(6, "down, up")]
-    public void A_touch_is_a_tap_when_it_is_short_however_far_the_finger_goes(int frames, string heard)
+    [InlineData(6, "down, up", 0.012f)]
+    public void A_touch_is_a_tap_when_it_is_short_however_far_the_finger_goes(int frames, string heard, float restRadius = 0)
     {
+        _room.Input.restRadius = restRadius;
         var bell = _room.Zone("bell", 0, 3).GameObject.Add<Clickable>();
         bell.clickableCollider = bell.Get<Collider2D>();
         bell.sortingGroup = bell.Get<SortingGroup>();

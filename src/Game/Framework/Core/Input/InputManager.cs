@@ -214,7 +214,7 @@ public class InputManager : ManagerBase
         capture.Start is null ? null
         : CanSlide && capture.Farthest >= slipRadius ? FingerWay.Slid
         : capture.Farthest < restRadius ? FingerWay.Rested
-        : restRadius > 0 ? FingerWay.Slipped
+        : restRadius > 0 && CanSlide ? FingerWay.Slipped
         : null;
 
     private void HandlePointerDown(Vector2 position, Vector2 pixel, int pointerID, int pointerIndex)
