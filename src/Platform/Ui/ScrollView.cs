@@ -14,7 +14,7 @@ public sealed class ScrollView : Behaviour, IPointerDrag
     private const float Pull = 12;
     private const float Friction = 3;
 
-    /// <summary>By this part of the window's height one notch of the wheel moves the content.</summary>
+    /// <summary>By this part of the window one notch of the wheel moves the content.</summary>
     private const float Notch = 0.2f;
 
     private int? _pointer;
@@ -108,7 +108,7 @@ public sealed class ScrollView : Behaviour, IPointerDrag
         var window = ((RectTransform)Transform).Rect;
         if (input.Wheel == Vector2.Zero || !window.Contains(ToLocal(input.PointerPosition))) return;
 
-        _speed += PullOf(new Vector2(input.Wheel.y - input.Wheel.x, -input.Wheel.y)) * (Notch * window.height * Friction);
+        _speed += Vector2.Scale(PullOf(new Vector2(input.Wheel.y - input.Wheel.x, -input.Wheel.y)), window.Size) * (Notch * Friction);
     }
 
     private static void Place(RectTransform content, Vector2 place) =>
