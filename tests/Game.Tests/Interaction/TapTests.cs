@@ -7,6 +7,15 @@ public sealed class TapTests : IDisposable
 {
     private readonly Playground _room = new();
 
+    public TapTests()
+    {
+        var bell = _room.Zone("bell", 0, 3).GameObject.Add<Clickable>();
+        (bell.clickableCollider, bell.sortingGroup) = (bell.Get<Collider2D>(), bell.Get<SortingGroup>());
+        bell.onPointerDown += _ => _room.Heard.Add("down");
+        bell.onPointerUp += _ => _room.Heard.Add("up");
+        bell.onPointerTap += _ => _room.Heard.Add("tap");
+    }
+
     public void Dispose() => _room.Dispose();
 
     [Theory]
@@ -16,16 +25,20 @@ public sealed class TapTests : IDisposable
     public void A_touch_is_a_tap_when_it_is_short_however_far_the_finger_goes(int frames, string heard, float restRadius = 0)
     {
         _room.Input.restRadius = restRadius;
-        var bell = _room.Zone("bell", 0, 3).GameObject.Add<Clickable>();
-        bell.clickableCollider = bell.Get<Collider2D>();
-        bell.sortingGroup = bell.Get<SortingGroup>();
-        bell.onPointerDown += _ => _room.Heard.Add("down");
-        bell.onPointerUp += _ => _room.Heard.Add("up");
-        bell.onPointerTap += _ => _room.Heard.Add("tap");
-
         _room.Down(0, 3);
         for (var i = 1; i < frames; i++) _room.Move(i, 3);
         _room.Up(frames, 3);
         Assert.Equal(heard, _room.Hear());
+    }
+
+    [Fact]
+    public void Only_the_finger_that_pressed_it_lets_it_go()
+    {
+        _room.Down(0, 3, finger: 1);
+        _room.Down(0, 3, finger: 2);
+        _room.Up(0, 3, finger: 2);
+        Assert.Equal("down", _room.Hear());
+        _room.Up(0, 3, finger: 1);
+        Assert.Equal("up, tap", _room.Hear());
     }
 }
