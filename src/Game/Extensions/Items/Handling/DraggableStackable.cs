@@ -128,7 +128,7 @@ public partial class DraggableStackable : Behaviour, IPutToRest
         item.onZoneExit -= Draggable_OnZoneExit;
         item.onZoneDrop -= Draggable_OnZoneDrop;
         item.onPointerMoved -= Draggable_OnPointerMoved;
-        item.onPointerUp -= Draggable_OnPointerUp;
+        item.shouldTryToDoPlacement -= FindsNoPile;
         item.onDestroyed -= Draggable_OnDestroyed;
         item.onRespawned -= DraggableStackable_OnRespawned;
         if (handler is not null) handler.shouldBeReceivedBySocket -= IsFree;
@@ -141,7 +141,7 @@ public partial class DraggableStackable : Behaviour, IPutToRest
         item.onZoneExit += Draggable_OnZoneExit;
         item.onZoneDrop += Draggable_OnZoneDrop;
         item.onPointerMoved += Draggable_OnPointerMoved;
-        item.onPointerUp += Draggable_OnPointerUp;
+        item.shouldTryToDoPlacement += FindsNoPile;
         item.onDestroyed += Draggable_OnDestroyed;
         item.onRespawned += DraggableStackable_OnRespawned;
         if (handler is not null) handler.shouldBeReceivedBySocket += IsFree;
@@ -195,17 +195,6 @@ public partial class DraggableStackable : Behaviour, IPutToRest
     protected virtual void Draggable_OnZoneDrop(ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
         if (FindTop(zoneEventData) is { } top) AddToStack(top);
-    }
-
-    /// <summary>Let go close above a pile, whose zone ends at its top, it comes down on it.</summary>
-    protected virtual void Draggable_OnPointerUp(UpInputData inputData)
-    {
-        if (!Enabled || _inStack || inputData.discarded || !_draggable!.WasDragged || Get<SocketHandlerBase>() is { InSocket: true }) return;
-        if (GameObject.Scene.GetAll<DraggableStackable>().Find(IsCloseAbove) is not { } top) return;
-
-        var before = Transform.Position;
-        AddToStack(top);
-        _draggable.GlideFrom(before);
     }
 
     /// <summary>A part of a pile that is carried off stays a pile, and joins no other.</summary>
@@ -312,6 +301,18 @@ public partial class DraggableStackable : Behaviour, IPutToRest
 
         below.onDestroyed -= DraggableStackableParent_OnDestroyed;
         if (listen) below.onDestroyed += DraggableStackableParent_OnDestroyed;
+    }
+
+    /// <summary>Let go close above a pile, whose zone ends at its top, it comes down on that and on nothing else.</summary>
+    private bool FindsNoPile(Vector2 worldPosition, int pointerIndex, bool discarded)
+    {
+        if (!Enabled || _inStack || discarded || !_draggable!.WasDragged || Get<SocketHandlerBase>() is { InSocket: true }) return true;
+        if (GameObject.Scene.GetAll<DraggableStackable>().Find(IsCloseAbove) is not { } top) return true;
+
+        var before = Transform.Position;
+        AddToStack(top);
+        _draggable.GlideFrom(before);
+        return false;
     }
 
     /// <summary>It must not wait inside a pile that may be carried out of the room.</summary>
