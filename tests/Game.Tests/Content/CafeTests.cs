@@ -220,6 +220,17 @@ public sealed class CafeTests() : RoomPlay("cafe")
     }
 
     [Fact]
+    public void What_lies_on_the_chair_that_is_put_away_stays_on_the_stage()
+    {
+        var toy = Bring("loving-teddy", 9);
+        Game.Carry(toy, "Toadstool/Place to sit/Cushion", up: 0.4f);
+        Assert.True(Game.Find(toy).IsChildOf(Game.Find("Toadstool")));
+
+        Press("Stage/Lever");
+        Assert.Equal((false, true), (IsShown("Toadstool"), IsShown(toy)));
+    }
+
+    [Fact]
     public void A_pizza_goes_out_to_the_square_and_back_and_the_motor_is_not_heard_there()
     {
         static int Loops() => Stage.Current.Scenes.GetAll<AudioSource>().Count(static source => source is { IsPlaying: true, Clip.Name: "candy-motor" or "crackle" });

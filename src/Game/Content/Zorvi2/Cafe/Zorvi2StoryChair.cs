@@ -60,8 +60,15 @@ public sealed class Zorvi2StoryChair : Behaviour
     private static void PutAway(GameObject? chair)
     {
         SeatOf(chair)?.TryToRemoveAll(drop: true, supressErrors: false);
+
+        // What lies on the seat stays on the stage, with all that is on it.
+        var things = chair.OrNull()?.GetAllBelow<Draggable>(includeInactive: true) ?? [];
+        things.RemoveAll(static thing => thing.Transform.Parent?.GetAbove<Draggable>(includeInactive: true) is not null);
+        foreach (var thing in things) thing.SetNullParent();
+
         chair.OrNull()?.Transform.SetParent(null);
         chair.OrNull()?.SetActive(false);
+        foreach (var thing in things) thing.BeginFall();
     }
 
     private static void BringIn(GameObject? chair, GameObject? place)
