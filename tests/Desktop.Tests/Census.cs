@@ -71,9 +71,12 @@ internal sealed class Census
 
     private void Count(OpenGame game, Room room)
     {
+        // The button with the palette takes them away.
+        foreach (var look in room.SaveScene!.GetAll<Skin>()) look.SetActive(false);
+
         // A plate that was saved in the air breaks now, and its shards lie for a while.
         var reach = new Reach(game, room);
-        var odd = room.SaveScene!.GetAll<Draggable>(includeInactive: true).FindAll(thing => thing != null && reach.WhyNot(thing) is not null);
+        var odd = room.SaveScene.GetAll<Draggable>(includeInactive: true).FindAll(thing => thing != null && reach.WhyNot(thing) is not null);
         if (odd.Count > 0) game.Run(6);
 
         foreach (var thing in room.SaveScene.GetAll<Draggable>(includeInactive: true))

@@ -90,6 +90,23 @@ public sealed class CatalogueTests : FamilyPlay
         Assert.Null(TakeWish());
     }
 
+    [Theory]
+    [InlineData("roomfolk", "football")]
+    [InlineData("merfolk", "Coral lamp")]
+    public void A_toy_at_the_side_of_a_wide_window_stays_in_view_when_that_gets_narrow(string game, string toy)
+    {
+        Start(game);
+        Game.WaitForRoom();
+        foreach (var side in (int[])[1, 1599])
+        {
+            Game.Stage.Screen.Resize(1600, 600);
+            Game.Play($"0 down {toy}\n0.2 move {side} 300\n0.5 up\n1 move 0 0");
+            Game.Stage.Screen.Resize(800, 600);
+            Game.Run(3); // a ball hops
+            Assert.NotNull(ThingInSight.PlaceToTouch(Game.Find(toy)));
+        }
+    }
+
     [Fact]
     public void More_games_stand_by_series_and_take_turns_on_the_banner()
     {

@@ -1,5 +1,6 @@
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.Core.Sockets;
 using Framework.Extensions;
 using Framework.Utility;
 using Services.CrossPromo.UI;
@@ -7,8 +8,8 @@ using Services.CrossPromo.UI;
 namespace Content.Common;
 
 /// <summary>
-/// For a title picture: what comes to lie behind the banner slides out beside it. A finger there would only find the other game. The
-/// banner covers another part of the room in each shape of window.
+/// For a title picture: what comes to lie behind the banner slides out beside it. A finger there would only find the other game. And
+/// what lay at the side of a wider window comes back into view. Each shape of window shows and covers another part of the room.
 /// </summary>
 [NotSaved]
 public class BesideBanner : Behaviour
@@ -25,7 +26,7 @@ public class BesideBanner : Behaviour
 
     protected override void WhenFrame()
     {
-        if (_banner == null || ManagerRunner.FindManager<RoomManager>()?.CurrentRoom?.SaveScene is not { } scene) return;
+        if (_banner == null || Camera.Main is not { } camera || ManagerRunner.FindManager<RoomManager>()?.CurrentRoom?.SaveScene is not { } scene) return;
 
         // While it is hidden it is squeezed to its middle, and soon back.
         var size = _banner.Rect.Size * _banner.Parent!.WorldScale.x;
@@ -35,15 +36,20 @@ public class BesideBanner : Behaviour
         foreach (var toy in toys.Items)
         {
             var isComingDown = toy.IsFalling && !toy.ignoreGravity;
-            if (!toy.IsInHand && !isComingDown && covered.Contains(MiddleOf(toy))) SlideOut(toy, covered.x, toys.Items);
+            if (toy.IsInHand || isComingDown || toy.Get<SocketHandlerBase>() is { InSocket: true }) continue;
+
+            var (place, view) = (MiddleOf(toy), camera.WorldRect);
+            if (covered.Contains(place)) SlideIn(toy, covered.x, fromLeft: false, toys.Items);
+            else if (place.x > view.Max.x) SlideIn(toy, view.Max.x, fromLeft: false, toys.Items);
+            else if (place.x < view.x) SlideIn(toy, view.x, fromLeft: true, toys.Items);
         }
     }
 
-    private static void SlideOut(Draggable toy, float side, List<Draggable> toys)
+    private static void SlideIn(Draggable toy, float side, bool fromLeft, List<Draggable> toys)
     {
-        var (before, place) = (toy.Transform.Position, MiddleOf(toy));
-        var way = side - Gap - toy.draggableCollider!.WorldBounds.Max.x;
-        while (toys.Exists(other => other != toy && (MiddleOf(other) - place - new Vector2(way, 0)).Length < Apart)) way -= Apart;
+        var (before, place, area) = (toy.Transform.Position, MiddleOf(toy), toy.draggableCollider!.WorldBounds);
+        var way = fromLeft ? side + Gap - area.Min.x : side - Gap - area.Max.x;
+        while (toys.Exists(other => other != toy && (MiddleOf(other) - place - new Vector2(way, 0)).Length < Apart)) way += fromLeft ? Apart : -Apart;
         toy.SetXPosition(before.x + way);
         toy.Get<GlimmerdelLumifay>()?.FlyHere();
         toy.GlideFrom(before);
