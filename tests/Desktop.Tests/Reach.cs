@@ -37,7 +37,12 @@ internal sealed class Reach(OpenGame game, Room room)
         // A fairy who was left behind waits out of sight until her partner is in the room.
         if (thing.Get<GlimmerdelLumifay>() is { isLumifay: true } fairy && room.SaveScene!.GetAll<CharacterController>().All(person => person.Name != fairy.attachedCharacter)) return null;
 
-        return FindCover(thing) is { } cover && !IsBroughtToLight(thing) ? cover : null;
+        var input = ManagerRunner.FindManager<InputManager>()!;
+        Interogation<IInput, Vector2>.InterogationDelegate isCarriedOff = (other, _) => other is Draggable && !ReferenceEquals(other, thing);
+        input.shouldIgnoreIInput += isCarriedOff;
+        var cover = FindCover(thing) is { } found && !IsBroughtToLight(thing) ? found : null;
+        input.shouldIgnoreIInput -= isCarriedOff;
+        return cover;
     }
 
     /// <summary>On a board or a tray, in a place for it, on a pile, or as a part that can be broken off.</summary>
@@ -57,24 +62,14 @@ internal sealed class Reach(OpenGame game, Room room)
     /// <summary>What a finger gets in its place once everything before it that can be carried has been; null if that is the thing itself.</summary>
     private string? FindCover(Draggable thing)
     {
-        var input = ManagerRunner.FindManager<InputManager>()!;
-        Interogation<IInput, Vector2>.InterogationDelegate isCarriedOff = (other, _) => other is Draggable && !ReferenceEquals(other, thing);
-        input.shouldIgnoreIInput += isCarriedOff;
-        try
+        var covers = new List<string>();
+        foreach (var touched in TouchAllOver(thing))
         {
-            var covers = new List<string>();
-            foreach (var touched in TouchAllOver(thing))
-            {
-                if (ReferenceEquals(touched, thing)) return null;
-                covers.Add((touched as Component)?.Name ?? "a menu or nothing");
-            }
+            if (ReferenceEquals(touched, thing)) return null;
+            covers.Add((touched as Component)?.Name ?? "a menu or nothing");
+        }
 
-            return covers.Count == 0 ? "is out of sight" : $"lies behind {covers.CountBy(static name => name).MaxBy(static count => count.Value).Key}";
-        }
-        finally
-        {
-            input.shouldIgnoreIInput -= isCarriedOff;
-        }
+        return covers.Count == 0 ? "is out of sight" : $"lies behind {covers.CountBy(static name => name).MaxBy(static count => count.Value).Key}";
     }
 
     /// <summary>By taps on whatever lies over it, and on its furniture: doors, a lid, a bed that folds up, a screen that hands it out.</summary>
