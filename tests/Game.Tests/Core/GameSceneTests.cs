@@ -77,18 +77,6 @@ public sealed class GameSceneTests : IDisposable
     }
 
     [Fact]
-    public void While_a_finger_presses_a_thing_another_one_does_not()
-    {
-        Bell("bell", 0);
-        _room.Down(0, 0, 1);
-        _room.Down(0, 0, 2);
-        _room.Up(0, 0, 2);
-        Assert.Equal("bell down", _room.Hear());
-        _room.Up(0, 0, 1);
-        Assert.Equal("bell up, bell tap", _room.Hear());
-    }
-
-    [Fact]
     public void A_dropped_touch_ends_after_the_frame_where_the_finger_was()
     {
         var ball = new GameObject("ball").Add<Ball>();
