@@ -54,6 +54,9 @@ public sealed class Camera : Behaviour
     /// <summary>A thing that it looks past, with all below it.</summary>
     public Transform? Unseen { get; set; }
 
+    /// <summary>It also looks past all that lies in sorting layers in front of this one.</summary>
+    public int LastLayer { get; set; } = int.MaxValue;
+
     /// <summary>Width of the view for a height of 1.</summary>
     public float Aspect => PixelWidth / (float)Math.Max(PixelHeight, 1);
 

@@ -185,6 +185,8 @@ internal sealed class DrawOrder
         {
             ref readonly var key = ref _keys[i];
             ref readonly var entry = ref _entries[key.Entry];
+            if (group == 0 && key.Layer > view.Camera.LastLayer) break;
+
             _masks.Reach(outerMasks, ownMasks, key.Layer, key.Order);
             if (entry.Renderer is not { } renderer)
             {

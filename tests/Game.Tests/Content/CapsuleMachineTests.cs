@@ -15,8 +15,12 @@ public sealed class CapsuleMachineTests() : RoomPlay("street")
     [Fact]
     public void It_gives_a_toy_a_day_and_then_sweets()
     {
-        Assert.Equal("Green", Lamps);
-        Press(Knob);
+        Game.LookAt(Knob);
+        Game.Play($"0 down {Game.At(Knob)}\n0.4 move {Game.At(Knob, right: -4)}\n0.5 up");
+        Game.Play($"0 down {Game.At(Knob)}\n0.4 pause\n0.5 resume\n0.6 up");
+        Assert.Equal(("Green", 5), (Lamps, Stock));
+
+        Game.Play($"0 down {Game.At(Knob, up: 0.4f)}\n0.2 move {Game.At(Knob, right: 0.4f)}\n0.4 move {Game.At(Knob, up: -0.4f)}\n0.5 up\n1 move 0 0 9");
         Press(Knob);
         Assert.Equal(("Red", 4), (Lamps, Stock));
         Restart();

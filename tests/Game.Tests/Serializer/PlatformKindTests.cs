@@ -12,7 +12,7 @@ public sealed class PlatformKindTests : IDisposable
         "Rigidbody2D.Type", // Fixed bodies come back movable.
         "DistanceJoint2D.BreakTorque", // A rope has nothing to twist.
         "LineRenderer.EndColor", // One colour for the whole line.
-        "Camera.Unseen", // Only a mirror's eye has it, which is made anew on every visit.
+        "Camera.Unseen", "Camera.LastLayer", // Only a mirror's eye has them, which is made anew on every visit.
         "Rigidbody2D.Velocity", "Rigidbody2D.AngularVelocity", // A room lies still when it is entered.
         "SpriteMask.Material", "SpriteMask.Materials", "SpriteMask.SortingLayer", "SpriteMask.SortingLayerName", "SpriteMask.SortingOrder", "SpriteMask.MaskInteraction", // A mask shows nothing itself.
     ];

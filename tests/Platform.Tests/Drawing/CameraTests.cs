@@ -91,6 +91,10 @@ public sealed class CameraTests : IDisposable
         hidden.Unseen = square.Transform;
         hidden.Render();
         Assert.Equal(default, target.ToTexture().GetPixel(12, 7));
+
+        (hidden.Unseen, hidden.LastLayer, square.SortingLayer) = (null, 1, 2);
+        hidden.Render();
+        Assert.Equal(default, target.ToTexture().GetPixel(12, 7));
     }
 
     [Fact]

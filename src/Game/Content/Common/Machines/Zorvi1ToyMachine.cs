@@ -55,8 +55,7 @@ public class Zorvi1ToyMachine : Behaviour, IPutToRest
     {
         if (toySpawner == null || candySpawner == null || triggerButton == null) return;
 
-        // Also when the finger has turned the knob round.
-        triggerButton.onPointerUp += TriggerButton_onPointerUp;
+        triggerButton.onPointerTap += TriggerButton_onPointerTap;
         ShowDue(CheckPassedDay());
         if (!canSpawn) return;
 
@@ -66,9 +65,9 @@ public class Zorvi1ToyMachine : Behaviour, IPutToRest
         candySpawner.Transform.LocalPosition = toySpawnerActive ? OutOfSight : Vector3.Zero;
     }
 
-    protected override void WhenDestroyed() => triggerButton?.onPointerUp -= TriggerButton_onPointerUp;
+    protected override void WhenDestroyed() => triggerButton?.onPointerTap -= TriggerButton_onPointerTap;
 
-    private void TriggerButton_onPointerUp(UpInputData inputData)
+    private void TriggerButton_onPointerTap(UpInputData inputData)
     {
         SoundManager.GetSoundManager()?.Play(canSpawn ? spawnSound : cantSpawnSound);
         if (!canSpawn)

@@ -45,8 +45,7 @@ public sealed class Zorvi2StoryChair : Behaviour
         if (gameobjects.Count < 2) return;
 
         (animator, actionTransform, leverClickable) = (Get<Animator>(), GetBelow<ActionTransform>(), GetBelow<Clickable>());
-        // Also when the finger has pulled it along.
-        leverClickable?.onPointerUp += LeverClickable_onPointerUp;
+        leverClickable?.onPointerTap += LeverClickable_onPointerTap;
         (pGo1, pGo2, spritesIndex, animBool) = (go1, go2, 1, true);
 
         foreach (var chair in gameobjects.Skip(2)) PutAway(chair);
@@ -80,7 +79,7 @@ public sealed class Zorvi2StoryChair : Behaviour
         chair.SetActive(true);
     }
 
-    private void LeverClickable_onPointerUp(UpInputData data)
+    private void LeverClickable_onPointerTap(UpInputData data)
     {
         SeatOf(pGo2)?.TryToRemoveAll(drop: true, supressErrors: false);
         animator?.SetTrigger(animBool ? "Start" : "Start2");

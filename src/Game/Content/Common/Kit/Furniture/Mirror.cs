@@ -1,3 +1,4 @@
+using Framework.Core;
 using Framework.Extensions;
 
 namespace Content.Common;
@@ -40,8 +41,8 @@ public class Mirror : Renderer
         _picture = new RenderTexture((int)(Size.x * PixelsPerUnit), (int)(Size.y * PixelsPerUnit));
         var camera = new GameObject("Eye", Transform) { HideFlags = DoNotSave }.Add<Camera>();
         (camera.Target, camera.OrthographicSize, camera.Background) = (_picture, Size.y * View / 2, Camera.Main!.Background);
-        // It does not see its own frame, nor itself endlessly.
-        camera.Unseen = Transform.Parent ?? Transform;
+        // It sees no menus, not its own frame, nor itself endlessly.
+        (camera.Unseen, camera.LastLayer) = (Transform.Parent ?? Transform, SortingLayerExtensions.Draggable);
         _eye = camera.Transform;
         _eye.Position = Transform.Position with { z = Camera.Main.Transform.Position.z };
     }
