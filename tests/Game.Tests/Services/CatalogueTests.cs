@@ -87,6 +87,12 @@ public sealed class CatalogueTests : FamilyPlay
         var place = Game.Find(toy).Position;
         Game.Play($"0 down {toy}\n0.2 move 100 300\n0.5 up");
         Assert.True(Game.Find(toy).Position.x < place.x - 1);
+
+        // Carried to the side of the view, it neither takes the picture along nor is lost there.
+        Game.Play($"0 down {toy}\n0.2 move {width - 1} {height - 60}\n1.5 up");
+        Game.Run(2);
+        Assert.Equal(0, Camera.Main!.Transform.Position.x);
+        Assert.Equal(place.x, Game.Find(toy).Position.x, 0.5f);
         Assert.Null(TakeWish());
     }
 

@@ -21,16 +21,22 @@ public class BesideBanner : Behaviour
     private const float Gap = 0.1f;
 
     private RectTransform? _banner;
+    private Rect _view;
 
     protected override void WhenStarted() => _banner = Stage.Current.Scenes.Get<CPBanner>()?.RectTransform;
 
     protected override void WhenFrame()
     {
-        if (_banner == null || Camera.Main is not { } camera || ManagerRunner.FindManager<RoomManager>()?.CurrentRoom?.SaveScene is not { } scene) return;
+        if (_banner == null || Camera.Main is not { } camera || ManagerRunner.FindManager<RoomManager>() is not { IsChangingRoom: false, CurrentRoom.SaveScene: { } scene }) return;
 
-        // While it is hidden it is squeezed to its middle, and soon back.
+        // The banner follows a view that has changed with the next frame.
+        var (before, view) = (_view, camera.WorldRect);
+        _view = view;
+        if (view != before) return;
+
+        // While it is hidden it is squeezed to its middle, and soon back. Between it and the side of the view nothing shows, either.
         var size = _banner.Rect.Size * _banner.Parent!.WorldScale.x;
-        var covered = new Rect(_banner.Position.x - size.x / 2, _banner.Position.y - size.y / 2, size.x, size.y);
+        var (side, top) = (_banner.Position.x - size.x / 2, _banner.Position.y + size.y / 2);
         using var toys = PooledList<Draggable>.Rent();
         scene.GetAll(toys.Items);
         foreach (var toy in toys.Items)
@@ -38,9 +44,9 @@ public class BesideBanner : Behaviour
             var isComingDown = toy.IsFalling && !toy.ignoreGravity;
             if (toy.IsInHand || isComingDown || toy.Get<SocketHandlerBase>() is { InSocket: true }) continue;
 
-            var (place, view) = (MiddleOf(toy), camera.WorldRect);
-            if (covered.Contains(place)) SlideIn(toy, covered.x, fromLeft: false, toys.Items);
-            else if (place.x > view.Max.x) SlideIn(toy, view.Max.x, fromLeft: false, toys.Items);
+            var place = MiddleOf(toy);
+            var last = place.y < top ? side : view.Max.x;
+            if (place.x > last) SlideIn(toy, last, fromLeft: false, toys.Items);
             else if (place.x < view.x) SlideIn(toy, view.x, fromLeft: true, toys.Items);
         }
     }

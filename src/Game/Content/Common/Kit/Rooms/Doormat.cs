@@ -24,8 +24,9 @@ public class Doormat : Component
         var goesRight = Door.OrNull() is { } door ? door.Position.x < x : x < (room.LeftLimit + room.RightLimit) / 2;
         var step = new Vector3(goesRight ? Step : -Step, 0);
         var others = thing.GameObject.Scene.GetAll<Draggable>().FindAll(other => !other.Transform.IsChildOf(thing)).ConvertAll(other => other.Transform.Position - thing.Position);
-        thing.Position += step * Enumerable.Range(0, LengthOfRow).MinBy(place => others.Count(other => IsHidden(other - step * place)));
+        thing.Position += step * Enumerable.Range(0, LengthOfRow).MinBy(place => others.Sum(other => ShareHidden(other - step * place)));
     }
 
-    private static bool IsHidden(Vector3 way) => MathF.Abs(way.x) < s_hidden.x && MathF.Abs(way.y) < s_hidden.y;
+    /// <summary>1 on the very same place. Where the whole row is full, the next thing comes to where least is hidden.</summary>
+    private static float ShareHidden(Vector3 way) => MathF.Max(1 - MathF.Max(MathF.Abs(way.x) / s_hidden.x, MathF.Abs(way.y) / s_hidden.y), 0);
 }

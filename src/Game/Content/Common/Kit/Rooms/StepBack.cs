@@ -1,4 +1,5 @@
 using Framework.Core.Managers;
+using Framework.Utility;
 
 namespace Content.Common;
 
@@ -32,6 +33,13 @@ public class StepBack : Behaviour
         camera.OrthographicSize = size;
         camera.Transform.Position = camera.Transform.Position with { y = size };
         if (ManagerRunner.FindManager<RoomManager>() is { CurrentRoom: { } room } rooms) rooms.RecalculateAspectForRoom(room);
+    }
+
+    /// <summary>Whatever is carried to the side of the view pushes it along, and here no finger could slide it back.</summary>
+    protected override void WhenLateFrame()
+    {
+        if (_camera.OrNull() is not { } camera || ManagerRunner.FindManager<RoomManager>() is not { IsChangingRoom: false } rooms) return;
+        if (camera.Transform.Position.x != rooms.StartOfView) camera.SetXPosition(rooms.StartOfView);
     }
 
     protected override void WhenDestroyed() => _camera.OrNull()?.OrthographicSize = _usualSize;
