@@ -83,6 +83,23 @@ public sealed class PeopleTests : PeoplePlay
     }
 
     [Fact]
+    public void OfTwoHeadsCloseTogetherTheOneUnderTheBottleFoams()
+    {
+        Bring("ada", 0);
+        Bring("ben", 0.8f);
+        Bring("pink-shampoo", 4);
+        Game.LookAt("ada");
+        HoldOver("ben");
+        Assert.Equal((false, true), (Foams("ada"), Foams("ben")));
+        HoldOver("ada");
+        Assert.True(Foams("ada"));
+
+        void HoldOver(string person) => Game.Play($"0 down {Game.At("pink-shampoo")}\n0.3 move {Game.At(person + "/Body/Head/Hat Socket")}\n1.3 move {Game.At(person + "/Body/Head/Hat Socket")}");
+
+        bool Foams(string person) => Game.Find<ParticleSystemEntity>(person + "/Body/Head/Foam").IsPlaying;
+    }
+
+    [Fact]
     public void MakeUpStaysUntilTheFlannelWipesItOff()
     {
         Bring("otto", 0);
