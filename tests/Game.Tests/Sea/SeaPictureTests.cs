@@ -187,6 +187,7 @@ public sealed class SeaPictureTests() : RoomPlay("menu")
             var drawer = Game.Stage.Scenes.Get<MenuCharacter>()!;
             drawer.Open(0, force: true);
             Game.Run(2);
+            Assert.True(Game.Stage.Scenes.GetAll<Beckoning>()[0].Guide!.Transform.Position.y > 0.6f);
             drawer.Close();
         }
 

@@ -96,12 +96,12 @@ public sealed class SkinTruckTests : GiftPlay
     }
 
     [Fact]
-    public void Behind_the_open_gift_book_it_waits_and_its_parcel_too()
+    public void Behind_the_open_gift_book_it_waits_and_its_parcel_too_but_not_the_picture_of_the_day()
     {
-        MeetTheTruck();
+        MeetTheTruck("2031-03-01 10:00");
         var (book, place) = (Game.Stage.Scenes.Get<GiftMenu>(includeInactive: true)!, Truck!.Transform.Position);
         book.OpenBook(silent: true);
-        Game.Run(10);
+        Until(static () => Preferences.GetInt("gift_roomfolk", -1) == 0);
         Assert.Equal(place, Truck.Transform.Position);
 
         book.CloseBook(silent: true);
@@ -173,10 +173,10 @@ public sealed class SkinTruckTests : GiftPlay
         Assert.Equal(("bed-stars", "bedroom", "roomfolk"), (note.skinTag, note.goToRoom, note.bundleId));
     }
 
-    private void MeetTheTruck()
+    private void MeetTheTruck(string? now = null)
     {
-        Start("sea-title", game: Sister);
-        Start("street");
+        Start("sea-title", now, Sister);
+        Start("street", now);
         Assert.NotNull(Truck);
     }
 }

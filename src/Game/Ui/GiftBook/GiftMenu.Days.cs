@@ -27,9 +27,9 @@ public partial class GiftMenu
     private bool IsPlayerFree =>
         roomManager is { IsChangingRoom: false, CurrentRoom.menuPreset: MenuPreset.GamePlay } && managerRunner!.RunningMiniGames < 1 && giftButtonTransform!.GetAbove<MenuMain>() is not null;
 
-    /// <summary>Something else has the child's eyes: the present of the day, or the truck with a parcel.</summary>
+    /// <summary>Something else has the child's eyes: the present of the day, or the truck with a parcel, which waits for the open book.</summary>
     private bool IsOutshone =>
-        (Overlays.IsRoomCovered && !ReferenceEquals(Overlays.Last, this)) || managerRunner!.GetManager<SkinsManager>() is { IsTruckHere: true };
+        Overlays.IsRoomCovered ? !ReferenceEquals(Overlays.Last, this) : managerRunner!.GetManager<SkinsManager>() is { IsTruckHere: true };
 
     /// <summary>Gives the picture of the day, or looks again when that may be due.</summary>
     public void StartGiftTimer()

@@ -55,7 +55,14 @@ public class Beckoning : KeptInView
         var (wasAway, isAway) = (Guide!.IsActive, MathF.Abs(way) > OutOfSight);
         Guide.SetActive(isAway);
         Guide.Transform.LocalRotation = Quaternion.AboutZ(way < 0 ? -90 : 90);
-        if (isAway && Camera.Main is { } camera) KeepOff(camera.WorldRect, isNew: !wasAway);
+        if (isAway && Camera.Main is { } camera) KeepOff(InRoom(camera.WorldRect), isNew: !wasAway);
+    }
+
+    /// <summary>The open drawer lies below the room.</summary>
+    private static Rect InRoom(in Rect view)
+    {
+        var hidden = MathF.Max((ManagerRunner.FindManager<RoomManager>()?.CurrentRoom?.LowerLimit ?? view.y) - view.y, 0);
+        return new Rect(view.x, view.y + hidden, view.width, view.height - hidden);
     }
 
     private void KeepOff(Rect view, bool isNew)
