@@ -23,6 +23,7 @@ public sealed class GardenTests : IDisposable
         var lamp = _game.Find<SpriteRenderer>("shed/Lamp/lamp-light").Color;
         _game.Tap("shed/magic-button");
         AssertPressed();
+        _game.Carry("tractor", "shed/Chest", up: 0.7f);
 
         _game.GoTo("street");
         _game.GoTo("garden");
@@ -31,6 +32,7 @@ public sealed class GardenTests : IDisposable
         _game.Quit();
         _game = new PlayedGame(_folder, "garden");
         AssertPressed();
+        Assert.Equal("Treasure", _game.Find("tractor").Parent!.Name);
         _game.LookAt("shed");
         _game.Tap("shed/magic-button");
         _game.Run(0.5f);
