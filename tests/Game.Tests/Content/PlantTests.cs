@@ -111,7 +111,7 @@ public sealed class PlantTests() : RoomPlay("garden")
     }
 
     [Fact]
-    public void Picked_fruit_grows_again_and_only_what_is_held_is_kept()
+    public void Picked_fruit_grows_again_and_is_kept()
     {
         Sow("tomato-seeds", Bed);
         Sow("strawberry-seeds", "flower-bed/4");
@@ -136,7 +136,13 @@ public sealed class PlantTests() : RoomPlay("garden")
         Assert.Equal(("street", true), (Rooms.CurrentRoom!.Name, IsShown(Tomato)));
         Game.GoTo("garden");
         Assert.Equal((Tomato, 3), (Holds(Hand), Shows(Bed).Fruit));
-        Assert.Throws<KeyNotFoundException>(() => Game.Find("windfall"));
+        Assert.True(IsShown("windfall"));
+
+        // But no more of it than a garden bears.
+        for (var i = 0; i < 24; i++) Bring("picked-tomato", i);
+        Put(OnPlant, Hand.Replace("Right", "Left"));
+        Assert.Equal(25, Rooms.CurrentRoom!.SaveScene!.GetAll<Draggable>().Count(static thing => thing.Name == Tomato && thing.GameObject.HideFlags == HideFlags.None));
+        Assert.Equal(Tomato, Holds(Hand));
     }
 
     [Theory]

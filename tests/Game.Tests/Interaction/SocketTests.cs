@@ -152,7 +152,7 @@ public sealed class SocketTests : IDisposable
         Assert.Equal(BodyType.Kinematic, cake.draggableRigidbody2D!.Type);
     }
 
-    /// <summary>On x; the item is 1 wide, its place in the middle, the collider that takes it 4.</summary>
+    /// <summary>On x; the item is 1 wide, its place in the middle, the collider that takes it mostly 4.</summary>
     [Theory]
     [InlineData(SnapAxisMode.None, 0, false, 3)]
     [InlineData(SnapAxisMode.PivotToSocket, 0, false, 0.1f)]
@@ -162,10 +162,11 @@ public sealed class SocketTests : IDisposable
     [InlineData(SnapAxisMode.AlignToCollider, 0.25f, false, 0.85f)]
     [InlineData(SnapAxisMode.AlignToCollider, 1, true, -1.4f)]
     [InlineData(SnapAxisMode.InsideCollider, 0, false, 1.6f)]
-    public void Where_a_thing_sits(SnapAxisMode mode, float percent, bool option, float expected)
+    [InlineData(SnapAxisMode.InsideCollider, 0, false, 0.1f, 0.5f)]
+    public void Where_a_thing_sits(SnapAxisMode mode, float percent, bool option, float expected, float width = 4)
     {
         var shelf = _room.Socket("shelf", 0, 5, "shelf");
-        ((BoxCollider2D)shelf.zone!.zoneCollider!).Size = new Vector2(4, 1);
+        ((BoxCollider2D)shelf.zone!.zoneCollider!).Size = new Vector2(width, 1);
         var cup = _room.Item("cup", 3, 5, floats: true, fits: "shelf");
         var data = shelf.receiveData;
         (data.snapAxisX, data.percentX, data.snapAxisOptionX, data.snapOffset) = (mode, percent, option, new Vector2(0.1f, 0));

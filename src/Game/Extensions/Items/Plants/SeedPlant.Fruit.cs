@@ -1,15 +1,14 @@
 using Framework.Core;
-using Framework.Core.Sockets;
 using Framework.Utility;
 
 namespace Framework.Extensions;
 
-/// <summary>
-/// Fruit hangs under the first child, where each visit finds the plant full. What was picked is saved while somebody or something
-/// holds it; what lies about is gone on the next visit, or a bed would bury the garden.
-/// </summary>
+/// <summary>Fruit hangs under the first child, where each visit finds the plant full. What was picked is saved like anything else.</summary>
 public partial class SeedPlant
 {
+    /// <summary>Of the picked ones in a room. Then the oldest makes way, or a bed would bury the garden.</summary>
+    private const int MostPicked = 24;
+
     /// <summary>Where fruit was picked. The last one grows first.</summary>
     private readonly Stack<SeedBase.FruitSetup> _queuedPositions = [];
 
@@ -62,7 +61,16 @@ public partial class SeedPlant
         if (picked.WasDragged) return;
 
         picked.SetNullParent();
+        picked.GameObject.HideFlags = HideFlags.None;
         if (inputData.isTap) picked.BeginFall();
+    }
+
+    private static void KeepOnceOff(DragInputData inputData)
+    {
+        if (inputData.target is not Draggable picked) return;
+
+        picked.onPointerMoved -= KeepOnceOff;
+        picked.GameObject.HideFlags = HideFlags.None;
     }
 
     private void Bear(GameObject? template, SeedBase.FruitSetup[] slots)
@@ -77,12 +85,8 @@ public partial class SeedPlant
 
         picked.onPointerDown -= Fruit_onPointerDown;
         picked.onPointerUp += DropIfOnlyTapped;
-        if (picked.Get<DraggableSocketHandler>() is { } handler)
-        {
-            handler.onReceivedBySocket += _ => picked.GameObject.HideFlags = HideFlags.None;
-            handler.onRemovedFromSocket += _ => picked.GameObject.HideFlags = DoNotSave;
-        }
-
+        picked.onPointerMoved += KeepOnceOff;
+        if (fruit != null) SimpleSpawner.MakeRoomFor(fruit, GameObject.Scene, MostPicked);
         picked.ignoreGravity = false;
         var pose = picked.Transform;
         _queuedPositions.Push(new() { fruitPosition = pose.LocalPosition, fruitRotation = pose.LocalEulerAngles.z, fruitMaxScale = pose.LocalScale });

@@ -114,6 +114,21 @@ public class SimpleSpawner : Behaviour
         if (spawnParticle != null) _spawnParticleControl.Execute(spawnParticle.particleSystem.Transform, 0, 0);
     }
 
+    /// <summary>Sends off the oldest copy of a template when the room has so many that stay. False when none makes way.</summary>
+    internal static bool MakeRoomFor(GameObject template, Scene scene, int most, bool oldestMakesWay = true)
+    {
+        using var things = PooledList<Draggable>.Rent();
+        scene.GetAll(things.Items, includeInactive: true);
+        things.Items.RemoveAll(thing => thing.IsLeaving || thing.GameObject.HideFlags == DoNotSave || !IsCopyOf(template, thing));
+        if (things.Items.Count < most) return true;
+
+        // What somebody holds, or has hung up or packed, goes last.
+        if (!oldestMakesWay || things.Items.FindAll(static thing => !thing.IsInHand).MinBy(static thing => (thing.Get<SocketHandlerBase>()?.InSocket, NumberOf(thing.GameObject))) is not { } oldest) return false;
+
+        oldest.DestroyMe(forever: true, scaleDown: false, deactivate: false);
+        return true;
+    }
+
     protected override void WhenDestroyed()
     {
         foreach (var thing in _untouched) thing.onPointerDown -= LastSpawned_onPointerDown;
@@ -215,19 +230,7 @@ public class SimpleSpawner : Behaviour
 
     private bool HasRoomFor(GameObject template)
     {
-        if (destroyAfterSeconds != ForEver || mostInRoom == 0) return true;
-
-        using var things = PooledList<Draggable>.Rent();
-        GameObject.Scene.GetAll(things.Items, includeInactive: true);
-        things.Items.RemoveAll(thing => thing.IsLeaving || !IsCopyOf(template, thing));
-        if (things.Items.Count < mostInRoom) return true;
-
-        // What somebody holds, or has hung up or packed, goes last.
-        if (oldestMakesWay && things.Items.FindAll(static thing => !thing.IsInHand).MinBy(static thing => (thing.Get<SocketHandlerBase>()?.InSocket, NumberOf(thing.GameObject))) is { } oldest)
-        {
-            oldest.DestroyMe(forever: true, scaleDown: false, deactivate: false);
-            return true;
-        }
+        if (destroyAfterSeconds != ForEver || mostInRoom == 0 || MakeRoomFor(template, GameObject.Scene, mostInRoom, oldestMakesWay)) return true;
 
         // Counting takes a while, and a shelf asks five times a second.
         lastSpawnedTime = Time.Now;

@@ -170,12 +170,6 @@ public sealed partial class RoomSaver
         // What came to its end may have used the thing up, or sent it off already.
         if (thing.IsLeaving) return;
 
-        // Picked fruit is not saved where it lies about, but what is carried along arrives. On its plant it grows anew.
-        foreach (var item in thing.GetAllBelow<Draggable>())
-        {
-            if (!item.ignoreGravity) item.GameObject.HideFlags = HideFlags.None;
-        }
-
         if (_saveManager.saveEnabled && thing.HideFlags != Object.DoNotSave)
         {
             var move = Pack(thing, targetRoom);

@@ -138,6 +138,7 @@ public partial class DraggableSocketHandler
     {
         var room = Along(receiving.WorldBounds.extents, axis);
         var middle = pivot + Along(receiving.WorldBounds.center - point.Position, axis);
+        if (axis == 0 && half > room) return middle; // a large hat stands out on both sides alike
         if (present > middle + room - half) return middle + room - half;
         return present < middle + half - room ? middle + half - room : present;
     }
