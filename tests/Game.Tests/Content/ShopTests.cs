@@ -245,6 +245,13 @@ public sealed class ShopTests() : RoomPlay("shop")
     [Fact]
     public void The_table_is_cleared_and_the_rack_takes_dishes()
     {
+        Hold("Red bag", "packing-table");
+        Game.Play($"0 move {Game.At("packing-table", up: 1.7f)}\n0.4 move {Game.At("packing-table", up: 1.7f)}\n0.5 up\n1.5 move 0 0 9");
+        Assert.Equal("Top", Game.Find("Red bag").Parent!.Name);
+        Press("packing-table/Clear");
+        Game.Run(1);
+        Assert.Equal("floor", Game.Find("Red bag").Parent!.Name);
+
         Put(Take("Apple"), "packing-table/Goods");
         Press("packing-table/Clear");
         Press("packing-table/Pack");

@@ -55,6 +55,9 @@ public sealed class Zorvi3PackingStation : Behaviour, IPutToRest
         PutToRest();
         conveyorAnim.RunInLoop();
         ResetAll();
+
+        // Bags and boxes stand on the table itself.
+        foreach (var thing in GetBelow<PlacementCollider>()?.GetChildDraggables ?? []) thing.BeginFall();
     }
 
     public void PutToRest()
