@@ -1,5 +1,6 @@
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.Core.Sockets;
 
 namespace Content.Common;
 
@@ -23,10 +24,16 @@ public class Doormat : Component
         var x = Transform.Position.x;
         var goesRight = Door.OrNull() is { } door ? door.Position.x < x : x < (room.LeftLimit + room.RightLimit) / 2;
         var step = new Vector3(goesRight ? Step : -Step, 0);
-        var others = thing.GameObject.Scene.GetAll<Draggable>().FindAll(other => !other.Transform.IsChildOf(thing)).ConvertAll(other => other.Transform.Position - thing.Position);
+        var others = thing.GameObject.Scene.GetAll<Draggable>()
+            .FindAll(other => !other.Transform.IsChildOf(thing) && other.Get<SocketHandlerBase>() is not { InSocket: true })
+            .ConvertAll(other => other.Transform.Position - thing.Position);
         thing.Position += step * Enumerable.Range(0, LengthOfRow).MinBy(place => others.Sum(other => ShareHidden(other - step * place)));
     }
 
-    /// <summary>1 on the very same place. Where the whole row is full, the next thing comes to where least is hidden.</summary>
-    private static float ShareHidden(Vector3 way) => MathF.Max(1 - MathF.Max(MathF.Abs(way.x) / s_hidden.x, MathF.Abs(way.y) / s_hidden.y), 0);
+    /// <summary>
+    /// 1 on the very same place, and on the floor before it, where the thing may fall to. Where the whole row is full, the next one comes
+    /// to where least is hidden.
+    /// </summary>
+    private static float ShareHidden(Vector3 way) =>
+        way.y < -s_hidden.y ? 0 : MathF.Max(1 - MathF.Max(MathF.Abs(way.x) / s_hidden.x, way.y / s_hidden.y), 0);
 }
