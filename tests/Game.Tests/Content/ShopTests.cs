@@ -263,6 +263,9 @@ public sealed class ShopTests() : RoomPlay("shop")
         Assert.Equal("nothing", Holds("plate-rack/Lower right"));
         Put("bowl", "plate-rack/Lower right");
         Assert.Equal("bowl", Holds("plate-rack/Lower right"));
+        Restart();
+        Put(Take("Jam"), "Red bag/Inside"); // which stands on the rack
+        Assert.Equal("Jam", Holds("Red bag/Inside"));
 
         Game.LookAt("checkout/Microphone");
         Game.Play($"0 down {Game.At("checkout/Microphone")}\n3 move {Game.At("checkout/Microphone")}");

@@ -3,13 +3,16 @@ using Framework.Core.Sockets;
 
 namespace Framework.Custom;
 
-/// <summary>The sockets below it take only what is called a plate or a bowl.</summary>
+/// <summary>Its places take only what is called a plate or a bowl. What stands in or on it takes what it always takes.</summary>
 [SavedLast]
 public sealed class Zorvi3PlateChecker : Behaviour
 {
     protected override void WhenCreated()
     {
-        foreach (var socket in GetAllBelow<Socket>()) socket.shouldReceiveSocketHandler += Filter;
+        foreach (var socket in GetAllBelow<Socket>())
+        {
+            if (socket.GetAbove<Draggable>() is null) socket.shouldReceiveSocketHandler += Filter;
+        }
     }
 
     private static bool Filter(SocketHandlerBase socketHandlerBase, ZoneEventData? zoneEventData, DraggableEventData? draggableEventData) =>
