@@ -131,6 +131,20 @@ public sealed class GameSceneTests : IDisposable
         Assert.Equal([curtain, behind], Sorted());
     }
 
+    /// <summary>Otherwise the bag itself would lie before its inside, and hide it.</summary>
+    [Fact]
+    public void Of_a_box_and_a_bag_that_stand_level_the_bag_is_in_front_with_all_that_is_in_it()
+    {
+        var (box, bag) = (Bell("box", 5), Bell("bag", 5));
+        var (full, goods, inside) = (Bell("full", 0), Bell("goods", 1), Bell("inside", 0));
+        full.Transform.SetParent(box.Transform);
+        goods.Transform.SetParent(full.Transform);
+        inside.Transform.SetParent(bag.Transform);
+        ((BoxCollider2D)goods.clickableCollider!).Size = new Vector2(2, 2);
+        ((BoxCollider2D)inside.clickableCollider!).Size = new Vector2(0.5f, 0.5f);
+        Assert.Equal([inside, bag, goods], IBlockerExtensions.GetSortedBlockers([bag, goods, inside]));
+    }
+
     [Fact]
     public void Sounds_overlap_and_players_come_back_clean()
     {

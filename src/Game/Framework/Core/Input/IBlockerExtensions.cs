@@ -115,10 +115,13 @@ public static class IBlockerExtensions
 
         // What has no place in the order of drawing lies behind all that has one.
         if (groupA == null || groupB == null) return groupA != null;
+
+        // Of two that tie, as a box and a bag on a table, the later one in the tree is drawn in front.
+        if (groupA.FindTie(groupB) is var (wholeA, wholeB)) return wholeA.Transform.ComesAfter(wholeB.Transform);
         if (groupA.IsInFront(groupB)) return true;
         if (groupB.IsInFront(groupA)) return false;
 
-        // Of two that tie, the later one in the tree is drawn in front; so a part lies in front of the whole whose group it shares.
+        // So a part lies in front of the whole whose group it shares.
         return ReferenceEquals(groupA, groupB) && a is Component partA && b is Component partB
             ? partA.Transform.ComesAfter(partB.Transform)
             : groupA.Transform.ComesAfter(groupB.Transform);

@@ -24,6 +24,23 @@ public static class SortingGroupExtensions
         return IsInFront(a, b, onTie: false);
     }
 
+    /// <summary>
+    /// The outermost groups in which two things are drawn apart from each other, if these tie: one is drawn after the other then, with all
+    /// that is in it.
+    /// </summary>
+    public static (SortingGroup OfA, SortingGroup OfB)? FindTie(this SortingGroup a, SortingGroup b)
+    {
+        using var aboveA = GroupsAbove(a);
+        using var aboveB = GroupsAbove(b);
+        for (var level = 0; level < Math.Min(aboveA.Items.Count, aboveB.Items.Count); level++)
+        {
+            var (partA, partB) = (aboveA.Items[level], aboveB.Items[level]);
+            if (!ReferenceEquals(partA, partB)) return IsTie(partA, partB) ? (partA, partB) : null;
+        }
+
+        return null;
+    }
+
     /// <summary>The one group that settles what a thing is drawn before and behind; none for what is drawn on its own.</summary>
     public static SortingGroup? FindOutermostGroup(this Component part)
     {
