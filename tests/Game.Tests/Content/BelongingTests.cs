@@ -692,15 +692,4 @@ public sealed class BelongingTests : MenuPlay
             Assert.Equal(1, Game.Find(thing).WorldScale.x, 0.001f);
         }
     }
-
-    /// <summary>Lets a thing go that stands near, with its foot at a place.</summary>
-    private void PutFoot(string name, Vector2 place)
-    {
-        var thing = Game.Find<Draggable>(name);
-        Game.LookAt(place);
-        Game.Play($"0 down {Game.At(name)}\n0.2 move {Game.At(place)}\n0.6 move {Game.At(place)}");
-        var finger = place + place - new Vector2(thing.Transform.Position.x, thing.GetLowestPoint);
-        Game.Play($"0 move {Game.At(finger)}\n0.3 up");
-        Game.Run(1);
-    }
 }

@@ -1,3 +1,4 @@
+using Framework.Core;
 using Framework.Core.Managers;
 using Framework.Core.Sockets;
 
@@ -96,6 +97,17 @@ public abstract class RoomPlay(string firstRoom) : IDisposable
     {
         Hold(thing, into);
         LetGo();
+    }
+
+    /// <summary>Lets a thing go that stands near, with its foot at a place.</summary>
+    protected void PutFoot(string name, Vector2 place)
+    {
+        var thing = Game.Find<Draggable>(name);
+        Game.LookAt(place);
+        Game.Play($"0 down {Game.At(name)}\n0.2 move {Game.At(place)}\n0.6 move {Game.At(place)}");
+        var finger = place + place - new Vector2(thing.Transform.Position.x, thing.GetLowestPoint);
+        Game.Play($"0 move {Game.At(finger)}\n0.3 up");
+        Game.Run(1);
     }
 
     protected void TakeThrough(string thing, string door)

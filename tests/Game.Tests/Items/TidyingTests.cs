@@ -101,6 +101,19 @@ public sealed class TidyingTests() : RoomPlay("bedroom")
         Assert.Equal(isOn ? 0 : right, Game.Find("peak block").Position.x - Game.Find("star block").Position.x, 0.02f);
     }
 
+    [Theory]
+    [InlineData("bedside-table/Top", -10, 2.2f, 3.5f, "bedside-table/Top")]
+    [InlineData("star block", 8, 0.9f, 1.85f, "peak block")]
+    public void Before_a_table_or_a_higher_tower_a_block_comes_down_on_what_is_right_below_it(string near, float x, float foot, float up, string expected)
+    {
+        Hold("moon block", near);
+        LetGo(Game.At(new Vector2(x, foot)));
+        Put("peak block", "moon block");
+        Hold("dot block", near);
+        LetGo(Game.At(new Vector2(x, up)));
+        Assert.True(Game.Find("dot block").IsChildOf(Game.Find(expected)));
+    }
+
     [Fact]
     public void The_bag_holds_three_small_things_and_brings_them_along()
     {

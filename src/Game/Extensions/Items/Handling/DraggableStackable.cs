@@ -194,7 +194,7 @@ public partial class DraggableStackable : Behaviour, IPutToRest
 
     protected virtual void Draggable_OnZoneDrop(ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
-        if (FindTop(zoneEventData) is { } top) AddToStack(top);
+        if (FindTop(zoneEventData) is { } top) AddToStack(ReachesOver(zoneEventData.Zone!, top) ?? top);
     }
 
     /// <summary>A part of a pile that is carried off stays a pile, and joins no other.</summary>
@@ -239,11 +239,27 @@ public partial class DraggableStackable : Behaviour, IPutToRest
             ? pile.GetAllBelow<DraggableStackable>().Find(ShouldGoIntoStack)
             : null;
 
-    /// <summary>No higher than it is tall, and not beside it.</summary>
+    /// <summary>The low pile before a higher one, if it is held above that and only reaches into the other.</summary>
+    private DraggableStackable? ReachesOver(Zone zone, DraggableStackable top) =>
+        zone.zoneCollider.OrNull()?.Contains(TouchBox!.WorldBounds.center) == false && FindTopBelow() is { } low
+        && low.FindOutermostGroup() is { } front && top.FindOutermostGroup() is { } back && front.IsInFront(back)
+            ? low
+            : null;
+
+    /// <summary>Of all piles that it is close above, the one that it meets first on its way down.</summary>
+    private DraggableStackable? FindTopBelow() =>
+        GameObject.Scene.GetAll<DraggableStackable>().FindAll(IsCloseAbove).MaxBy(static top => top.TouchBox!.WorldBounds.Max.y);
+
+    /// <summary>No higher than it is tall, not beside it, and not on a board between them.</summary>
     private bool IsCloseAbove(DraggableStackable top) =>
         TouchBox?.WorldBounds is { } own && top.TouchBox?.WorldBounds is { } other
         && own.Min.y >= other.Max.y && own.Min.y - other.Max.y < own.Size.y && MathF.Abs(own.center.x - other.center.x) <= other.extents.x
-        && top.Get<Zone>() is { Enabled: true } && ShouldGoIntoStack(top);
+        && top.Get<Zone>() is { Enabled: true } && ShouldGoIntoStack(top) && !HasBoardBetween(own, other);
+
+    private bool HasBoardBetween(Bounds own, Bounds below) =>
+        GameObject.Scene.GetAll<PlacementCollider>().Exists(board =>
+            board.Ground is { IsActiveAndEnabled: true, WorldBounds: var edge } && edge.Max.y >= below.Max.y && edge.Max.y <= own.Min.y
+            && edge.Min.x <= own.center.x && edge.Max.x >= own.center.x);
 
     private bool LieOn(DraggableStackable parent)
     {
@@ -307,7 +323,7 @@ public partial class DraggableStackable : Behaviour, IPutToRest
     private bool FindsNoPile(Vector2 worldPosition, int pointerIndex, bool discarded)
     {
         if (!Enabled || _inStack || discarded || !_draggable!.WasDragged || Get<SocketHandlerBase>() is { InSocket: true }) return true;
-        if (GameObject.Scene.GetAll<DraggableStackable>().Find(IsCloseAbove) is not { } top) return true;
+        if (FindTopBelow() is not { } top) return true;
 
         var before = Transform.Position;
         AddToStack(top);
