@@ -224,6 +224,14 @@ public sealed class OverlayTests : GiftPlay
         Tap("bed/Skin icon");
         Assert.NotNull(Shown("skin-picker(Clone)"));
         Assert.False(ManagerRunner.FindManager<MenuManager>()!.menuMain!.menu!.isOpen);
+
+        // Icons that come while the ring is open lie below it all the same.
+        Tap("Ring/Middle");
+        Tap("skins-button");
+        Tap("skins-button");
+        Game.Play("0 key escape\n1 move 0 0 9");
+        Assert.False(ManagerRunner.FindManager<MenuManager>()!.menuMain!.menu!.isOpen);
+        Assert.True(Game.Find("bed/Skin icon").GameObject.IsActive);
     }
 
     [Theory]

@@ -11,7 +11,7 @@ public interface IOverlay
     /// <summary>It is folded by whatever else is opened over the room.</summary>
     bool MakesWay => false;
 
-    /// <summary>Small marks on things: they stay while others open, and cover nothing.</summary>
+    /// <summary>Small marks on things: they stay while others open, lie below these, and cover nothing.</summary>
     bool LeavesRoomFree => false;
 
     void Close();
@@ -41,7 +41,7 @@ public static class Overlays
             foreach (var other in Opened.FindAll(static other => other.MakesWay)) Close(other);
         }
 
-        Opened.Add(overlay);
+        Opened.Insert(overlay.LeavesRoomFree ? 0 : Opened.Count, overlay);
     }
 
     /// <returns>False if nothing is open.</returns>
