@@ -203,12 +203,14 @@ public sealed class ShopTests() : RoomPlay("shop")
     public void What_is_added_while_it_packs_goes_into_the_next_box_and_a_bag_on_the_table_is_filled()
     {
         var (apple, pear) = (Take("Apple"), Take("Pear"));
-        Put(apple, "packing-table/Goods");
+        Hold(apple, "packing-table/Goods");
+        LetGo(Game.At("packing-table/Goods", right: 1.4f));
         Press("packing-table/Pack");
         Hold(pear, "packing-table/Goods", seconds: 0.3f);
-        LetGo(Game.At("packing-table/Goods", right: 1.4f)); // beside the box
+        LetGo(Game.At("packing-table/Goods", right: 1.4f)); // where the apple was, and the box would go
         Game.Run(2);
         Assert.Equal((1, pear), (Count(Box), Holds("packing-table/Goods")));
+        Assert.True(Game.Find(pear).Position.x - Game.Find(Box).Position.x > 1);
         Press("packing-table/Pack");
         Game.Run(2.5f);
         Assert.Equal((2, "nothing"), (Count(Box), Holds("packing-table/Goods")));

@@ -105,11 +105,15 @@ public sealed class Zorvi3PackingStation : Behaviour, IPutToRest
         yield return Wait.Seconds(SecondsToBox);
 
         conveyorAnim.RunInLoop();
-        BoxOnTable?.Transform.TweenMoveX(startXPos, timeToMove);
+        if (BoxOnTable is { } box && !WouldCover(box)) box.Transform.TweenMoveX(startXPos, timeToMove);
         yield return Wait.Seconds(timeToMove);
 
         EndPacking();
     }
+
+    /// <summary>Something has been put down meanwhile where the box belongs.</summary>
+    private bool WouldCover(Draggable box) =>
+        draggablesEntered.Exists(late => MathF.Abs(late.Transform.Position.x - startXPos) < box.draggableCollider!.WorldBounds.extents.x);
 
     private void FillBox()
     {
