@@ -37,12 +37,14 @@ public sealed class PileTests : KitchenPlay
         GoThrough("door-to-bedroom");
         Restart();
         Assert.Equal("bedroom", Rooms.CurrentRoom!.Name);
+        var apple = Game.Find(Bring("apple")).GameObject;
+        Assert.False(Game.Find<Socket>("Plate 1/Top").CanHold(apple));
         foreach (var (top, left) in new[] { ("Biscuit plate", 5), ("Spare plate", 4), ("Plate 4", 3), ("Plate 3", 2), ("Plate 2", 1) })
         {
             Assert.Equal(left + 1, HeightOn("Plate 1"));
             Game.LookAt("Plate 1");
             Game.Drag(top, -0.6f - left * 0.9f, -0.1f * left);
-            Assert.True(Game.Find<Socket>(top + "/Top").Enabled);
+            Assert.True(Game.Find<Socket>(top + "/Top").CanHold(apple));
         }
 
         Assert.Equal(1, HeightOn("Plate 1"));

@@ -123,7 +123,9 @@ public partial class DraggableStackable : Behaviour, IPutToRest
     {
         if (_draggable.OrNull() is not { } item) return;
 
-        var (handler, socket) = (Get<SocketHandlerBase>(), GetBelow<Socket>(includeInactive: true));
+        // Those of the things above it come first in a pile that was saved.
+        var socket = GetAllBelow<Socket>(includeInactive: true).Find(place => ReferenceEquals(place.GetAbove<DraggableStackable>(includeInactive: true), this));
+        var handler = Get<SocketHandlerBase>();
         item.onZoneEnter -= Draggable_OnZoneEnter;
         item.onZoneExit -= Draggable_OnZoneExit;
         item.onZoneDrop -= Draggable_OnZoneDrop;
