@@ -91,12 +91,12 @@ has_screen() {
     [[ $(uname) != Linux || -n ${DISPLAY-} || -n ${WAYLAND_DISPLAY-} ]]
 }
 
-# A screen that exists in memory alone, until the script ends.
+# A screen that exists in memory alone, until the script ends. It stays as it is between two windows, or the second one may find none.
 start_virtual_screen() {
     install_missing Xvfb:xvfb || return 1
     local number
     number=$(mktemp)
-    Xvfb -displayfd 3 -screen 0 1600x1000x24 -nolisten tcp 3>"$number" 2>/dev/null &
+    Xvfb -displayfd 3 -screen 0 1600x1000x24 -nolisten tcp -noreset 3>"$number" 2>/dev/null &
     # shellcheck disable=SC2064
     trap "kill $! 2>/dev/null; rm -f '$number'" EXIT
     for _ in {1..100}; do
