@@ -115,6 +115,14 @@ public sealed class TidyingTests() : RoomPlay("bedroom")
     }
 
     [Fact]
+    public void Beside_a_higher_tower_a_block_comes_down_on_the_low_one_right_below_it()
+    {
+        Hold("dot block", "star block");
+        LetGo(Game.At(new Vector2(8.55f, 3.2f)));
+        Assert.True(Game.Find("dot block").IsChildOf(Game.Find("peak block")));
+    }
+
+    [Fact]
     public void The_bag_holds_three_small_things_and_brings_them_along()
     {
         Put("helicopter", InBag);

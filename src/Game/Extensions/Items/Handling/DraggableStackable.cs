@@ -241,10 +241,10 @@ public partial class DraggableStackable : Behaviour, IPutToRest
             ? pile.GetAllBelow<DraggableStackable>().Find(ShouldGoIntoStack)
             : null;
 
-    /// <summary>The low pile before a higher one, if it is held above that and only reaches into the other.</summary>
+    /// <summary>The low pile before or beside a higher one, if it is held above that and only reaches into the other.</summary>
     private DraggableStackable? ReachesOver(Zone zone, DraggableStackable top) =>
         zone.zoneCollider.OrNull()?.Contains(TouchBox!.WorldBounds.center) == false && FindTopBelow() is { } low
-        && low.FindOutermostGroup() is { } front && top.FindOutermostGroup() is { } back && front.IsInFront(back)
+        && low.FindOutermostGroup() is { } front && top.FindOutermostGroup() is { } back && !back.IsInFront(front)
             ? low
             : null;
 
