@@ -187,7 +187,7 @@ public sealed class SeaPictureTests() : RoomPlay("menu")
             var drawer = Game.Stage.Scenes.Get<MenuCharacter>()!;
             drawer.Open(0, force: true);
             Game.Run(2);
-            Assert.True(Game.Stage.Scenes.GetAll<Beckoning>()[0].Guide!.Transform.Position.y > 0.6f);
+            Assert.InRange(Game.Stage.Scenes.GetAll<Beckoning>()[0].Guide!.Transform.Position.y, 0.6f, Camera.Main!.WorldRect.Max.y - 1.5f); // between the drawer and the ring
             drawer.Close();
         }
 

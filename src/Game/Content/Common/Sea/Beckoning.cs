@@ -73,7 +73,7 @@ public class Beckoning : KeptInView
             _nextLook = Time.Now + SecondsBetweenLooks;
 
             // Chosen before the view stepped forward or came down again, it may lie below that now.
-            var isSeen = _freeHeight > view.y + Radius && _freeHeight < view.Max.y - Radius;
+            var isSeen = _freeHeight > view.y + Radius && _freeHeight < HighestIn(view);
             if (isNew || !isSeen || !IsFree(place with { y = _freeHeight }, Radius)) _freeHeight = FindFree(place, view);
         }
 
@@ -82,10 +82,12 @@ public class Beckoning : KeptInView
         Transform.LocalScale *= Math.Clamp(view.width / FullWidth, LeastSize, 1);
     }
 
-    /// <summary>The nearest free height; where there is none, that of its place.</summary>
+    private static float HighestIn(in Rect view) => view.Max.y - Radius - MathF.Min(view.width * ShareOfRing, MostRoomAbove);
+
+    /// <summary>The nearest free height; where there is none, that of its place, or as near to it as the ring's button lets it be seen.</summary>
     private float FindFree(Vector3 place, Rect view)
     {
-        var highest = view.Max.y - Radius - MathF.Min(view.width * ShareOfRing, MostRoomAbove);
+        var highest = HighestIn(view);
         foreach (var (radius, lowest) in s_wishes)
         {
             for (var off = 0f; off < view.height; off += Step)
@@ -95,7 +97,7 @@ public class Beckoning : KeptInView
             }
         }
 
-        return place.y;
+        return MathF.Min(place.y, highest);
 
         bool IsFreeAt(float height, float radius, float lowest) => height > view.y + lowest && height < highest && IsFree(place with { y = height }, radius);
     }
