@@ -40,6 +40,22 @@ public sealed class OddCornerTests : MenuPlay
     }
 
     [Fact]
+    public void Many_things_that_come_through_the_tube_fall_past_the_window_sill()
+    {
+        Start("kitchen");
+        string[] things = ["football", "umbrella", "teddy", "red-strap-shoe", "yellow-trainer", "red-trainer"];
+        foreach (var thing in things)
+        {
+            Put(thing, "tube-to-bedroom/Mouth");
+            Game.Run(1);
+        }
+
+        Game.GoTo("bedroom");
+        Game.Run(1);
+        Assert.All(things, thing => Assert.InRange(Game.Find(thing).Position.y, 0, 4));
+    }
+
+    [Fact]
     public void Somebody_who_is_let_go_beside_the_tube_lands_in_view()
     {
         Start("kitchen");
