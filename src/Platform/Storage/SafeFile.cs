@@ -150,5 +150,4 @@ public static class SafeFile
         if (file.LinkTarget is not null) file = file.ResolveLinkTarget(returnFinalTarget: true) as FileInfo;
         return file is { Exists: true } ? file.Length : null;
     }
-
 }

@@ -121,7 +121,7 @@ public static class IBlockerExtensions
         if (groupA.IsInFront(groupB)) return true;
         if (groupB.IsInFront(groupA)) return false;
 
-        // So a part lies in front of the whole whose group it shares.
+        // Again the later one in the tree, so that a part lies in front of the whole whose group it shares.
         return ReferenceEquals(groupA, groupB) && a is Component partA && b is Component partB
             ? partA.Transform.ComesAfter(partB.Transform)
             : groupA.Transform.ComesAfter(groupB.Transform);

@@ -23,7 +23,6 @@ public class Handle : Behaviour
     {
         // A finger that is dropped, as at a pause, has turned nothing.
         if (data.isTap || InputManager.LiftedFinger != FingerWay.Slid || _clickable?.GetCollider()?.WorldBounds is not { } area) return;
-
         if ((data.worldPosition - (Vector2)area.center).Length > area.extents.x + Reach) return;
 
         _clickable.EndInputCoolingDown();
