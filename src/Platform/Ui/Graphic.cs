@@ -38,6 +38,9 @@ public abstract class Graphic : Renderer, IHasColor
     /// <summary>Encloses all it shows, in the object's own space.</summary>
     private protected virtual Rect Area => Rect;
 
+    /// <summary>What is squeezed to nothing cannot be touched.</summary>
+    internal bool IsTouchable => TakesHits && !IsFlat(Transform.World);
+
     /// <summary>Whether a point of the screen lies on it.</summary>
     /// <param name="screenPoint">In pixels.</param>
     /// <param name="margin">How far beside it still counts, in canvas units.</param>
@@ -49,9 +52,8 @@ public abstract class Graphic : Renderer, IHasColor
         Vector2 point = camera.ScreenToWorld(screenPoint);
         if (around.Clip is { } clip && !clip.Contains(point)) return false;
 
-        // What is squeezed to nothing cannot be touched.
         ref readonly var world = ref Transform.World;
-        if (world.M11 * world.M22 - world.M12 * world.M21 == 0) return false;
+        if (IsFlat(world)) return false;
 
         Vector2 local = Transform.WorldToLocal(new Vector3(point.x, point.y, world.M43));
         var rect = Rect;
@@ -69,6 +71,8 @@ public abstract class Graphic : Renderer, IHasColor
         Paint(buffer, around.PlaceOf(Transform), Color.WithAlpha(Color.a * around.Opacity) * Light);
         buffer.Clip = null;
     }
+
+    private static bool IsFlat(in Matrix4x4 world) => world.M11 * world.M22 - world.M12 * world.M21 == 0;
 
     /// <param name="buffer">Takes what it shows.</param>
     /// <param name="place">From the object's own space to the world, as it looks at this moment.</param>

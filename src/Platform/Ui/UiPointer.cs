@@ -12,6 +12,7 @@ internal sealed class UiPointer(int id)
     private GameObject? _pressed;
     private GameObject? _clicked;
     private GameObject? _dragged;
+    private Graphic? _touched;
     private Vector2 _start;
     private bool _isDragging;
     private bool _hasDragged;
@@ -71,18 +72,18 @@ internal sealed class UiPointer(int id)
 
     private void Begin(Graphic graphic, Vector2 position)
     {
-        _start = position;
+        (_touched, _start) = (graphic, position);
         _pressed = FindTarget<IPointerPress>(graphic);
         _clicked = FindTarget<IPointerClick>(graphic);
         _dragged = FindTarget<IPointerDrag>(graphic);
         Tell<IPointerPress>(_pressed, position, static (IPointerPress target, in PointerEvent pointer) => target.WhenPointerDown(pointer));
     }
 
-    /// <summary>What was hidden or destroyed under the finger lets go of it.</summary>
+    /// <summary>What was hidden, covered or destroyed under the finger lets go of it.</summary>
     private void LeaveHidden(Vector2 position)
     {
-        if (!IsShown(_pressed)) Release(position, isCancelled: true);
-        if (!IsShown(_clicked)) _clicked = null;
+        if (!IsShown(_pressed) || IsCovered(_pressed!)) Release(position, isCancelled: true);
+        if (!IsShown(_clicked) || IsCovered(_clicked!)) _clicked = null;
         if (IsShown(_dragged)) return;
 
         EndDrag(position, isCancelled: true);
@@ -91,6 +92,19 @@ internal sealed class UiPointer(int id)
 
     private static bool IsShown(GameObject? target) =>
         target.OrNull() is { IsActiveInHierarchy: true } shown && !Surroundings.Of(shown.Transform).IsHidden;
+
+    /// <summary>
+    /// It folds away, or something else has come to lie where the finger came down. A finger that has slipped off it, or onto its neighbour,
+    /// still holds it.
+    /// </summary>
+    private bool IsCovered(GameObject control)
+    {
+        if (IsPartOf(control, Under) || _touched.OrNull() is not { IsActiveAndEnabled: true } touched) return false;
+
+        return !touched.IsTouchable || (touched.IsUnder(_start) && !IsPartOf(control, Stage.Current.Ui.Find(_start)));
+    }
+
+    private static bool IsPartOf(GameObject control, Graphic? graphic) => graphic.OrNull()?.Transform.IsChildOf(control.Transform) == true;
 
     private void Drag(Vector2 position)
     {

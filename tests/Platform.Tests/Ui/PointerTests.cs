@@ -19,6 +19,10 @@ public sealed class PointerTests : IDisposable
         { "a lost window", [('d', 0, 0), ('m', 60, 0), ('c', 60, 0)], "down begin drag up! end!" },
         { "hidden under the finger", [('d', 0, 0), ('h', 0, 0), ('u', 0, 0)], "down up!" },
         { "destroyed under the finger", [('d', 0, 0), ('x', 0, 0), ('u', 0, 0)], "down" },
+        { "squeezed to nothing", [('d', 0, 0), ('s', 0, 0), ('u', 0, 0)], "down up!" },
+        { "folding away after a slip", [('d', 95, 0), ('m', 105, 0), ('f', 105, 0), ('u', 105, 0)], "down up!" },
+        { "covered by a sheet", [('d', 0, 0), ('o', 0, 0), ('u', 0, 0)], "down up!" },
+        { "a slip onto a neighbour before it", [('n', 0, 0), ('d', 0, 0), ('m', 20, 0), ('u', 20, 0)], "down up click" },
     };
 
     [Theory]
@@ -31,6 +35,10 @@ public sealed class PointerTests : IDisposable
         {
             if (what == 'h') control.GameObject.SetActive(false);
             if (what == 'x') Object.DestroyNow(control.GameObject);
+            if (what == 's') control.Transform.LocalScale = Vector3.Zero;
+            if (what == 'f') control.Get<Image>()!.TakesHits = false;
+            if (what == 'o') _sheet.Box(Color.Blue, new Rect(-500, -500, 1000, 1000));
+            if (what == 'n') _sheet.Box(Color.Blue, new Rect(10, -100, 200, 200)).GameObject.Add<Button>();
             _sheet.Touch(what switch { 'd' => Down, 'u' => Up, 'c' => static (finger, _) => Cancel(finger), _ => Move }, x, y);
         }
 
