@@ -40,4 +40,18 @@ public sealed class HeldMenuTests : MenuPlay
         Game.Play("0 key escape\n1 move 0 0 9");
         Assert.Null(Overlays.Last);
     }
+
+    [Fact]
+    public void Cards_come_in_the_same_order_each_time()
+    {
+        Start("street");
+        foreach (var room in (string[])["kitchen", "square", "cafe", "park", "salon"]) Game.GoTo(room);
+        Choose("Women", wait: 3);
+        var women = Cards;
+        Assert.True(women.Length > 2);
+
+        Choose("Men", wait: 3);
+        Choose("Women", wait: 3);
+        Assert.Equal(women, Cards);
+    }
 }

@@ -84,10 +84,11 @@ public class MenuCharacterElement : Behaviour, IPointerDrag, IPointerClick
         isShown = true;
         captureImage!.Alpha = 0;
         GameObject.SetActive(true);
+        Transform.SiblingIndex = index;
         StopRoutines();
         EndPose();
         _scale = scale;
-        StartRoutine(Appear(index));
+        StartRoutine(Appear());
     }
 
     /// <summary>In a window of another size it stays as large as its person.</summary>
@@ -218,7 +219,7 @@ public class MenuCharacterElement : Behaviour, IPointerDrag, IPointerClick
     private bool IsAboveStrip(Vector2 finger) =>
         scrollRect.OrNull()?.Transform is RectTransform strip && Camera.Main!.ScreenToWorld(finger).y > strip.LocalToWorld(strip.Rect.Max).y;
 
-    private IEnumerator Appear(int index)
+    private IEnumerator Appear()
     {
         captureImage!.KillTweens();
         yield return null;
@@ -236,7 +237,6 @@ public class MenuCharacterElement : Behaviour, IPointerDrag, IPointerClick
         SoundManager.GetSoundManager()?.Play(showClip);
         selectable = true;
         SetFavouriteButton(0, forceBothOff: false);
-        Transform.SiblingIndex = index;
         StartRoutine(ScaleLayout(width + spacing, duration));
     }
 
