@@ -45,6 +45,9 @@ public sealed class ScrollView : Behaviour, IPointerDrag
     private RectTransform? Pulled =>
         Content.OrNull() ?? (Transform.ChildCount > 0 ? Transform.GetChild(0) as RectTransform : null);
 
+    /// <summary>Ends a throw: whatever a finger comes down on stays under it.</summary>
+    public void Stop() => _speed = Vector2.Zero;
+
     public Vector2 PullOf(Vector2 way) => new(ScrollsHorizontally ? way.x : 0, ScrollsVertically ? way.y : 0);
 
     public void WhenDragBegan(in PointerEvent pointer)
@@ -54,7 +57,7 @@ public sealed class ScrollView : Behaviour, IPointerDrag
         _pointer = pointer.Id;
         _grip = ToLocal(pointer.Position);
         _start = _last = content.LocalPosition;
-        _speed = Vector2.Zero;
+        Stop();
     }
 
     public void WhenDragged(in PointerEvent pointer)

@@ -33,6 +33,27 @@ public sealed class ScrollAndLayoutTests : IDisposable
     }
 
     [Fact]
+    public void A_thrown_list_stays_under_the_finger_that_stops_it_and_hears_its_tap()
+    {
+        var view = _sheet.Add<ScrollView>(new Rect(-200, -200, 400, 400));
+        var list = _sheet.Box(Color.Red, new Rect(-200, -3800, 400, 4000), view.Transform);
+        var taps = 0;
+        for (var y = -2000; y < 2000; y += 100) _sheet.Box(Color.Blue, new Rect(-200, y, 400, 100), list.Transform).GameObject.Add<Button>().OnClicked += () => taps++;
+        foreach (var (what, y) in ((Func<int, Vector2, InputEvent>, float)[])[(Down, -150), (Move, 0), (Move, 150), (Up, 150)]) _sheet.Touch(what, 0, y);
+        var thrown = list.Transform.LocalPosition.y;
+        _sheet.Room.Stage.RunFrame(0.1f);
+        Assert.True(list.Transform.LocalPosition.y > thrown + 50);
+
+        var place = list.Transform.LocalPosition.y;
+        _sheet.Touch(Down, 0, 0);
+        Assert.Equal(place, list.Transform.LocalPosition.y);
+        Wait();
+        _sheet.Touch(Up, 0, 0);
+        Wait();
+        Assert.Equal((place, 1), (list.Transform.LocalPosition.y, taps));
+    }
+
+    [Fact]
     public void A_drag_handed_on_by_a_card_ends_with_the_finger_even_if_the_card_is_gone()
     {
         var view = _sheet.Add<ScrollView>(new Rect(-200, -200, 400, 400));
