@@ -43,6 +43,26 @@ public sealed class SkinGiftTests : GiftPlay
         Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
     }
 
+    /// <summary>On the way of a small finger: today's card, the panel's heading, the green tick.</summary>
+    [Theory]
+    [InlineData("372 259")]
+    [InlineData("640 122")]
+    [InlineData("640 632")]
+    public void A_tap_anywhere_on_the_panel_is_a_yes_once_the_present_has_been_shown(string place)
+    {
+        Start("bedroom", "2031-03-01 10:00");
+        Hurry("bedroom");
+        Until(() => IsOffered);
+        Game.Play($"0 down {place}\n0.2 up\n0.6 move 0 0 9");
+        Assert.Equal((true, -1), (IsOffered, Gifts.GiftIndex));
+
+        Game.Run(2);
+        Game.Play($"0 down 20 400\n0.2 up\n0.6 move 0 0 9");
+        Assert.True(IsOffered);
+        Game.Play($"0 down {place}\n0.2 move {place}\n0.3 up\n0.8 move 0 0 9");
+        Until(() => Gifts.GiftIndex == 0);
+    }
+
     [Fact]
     public void Days_follow_the_calendar_and_end_after_seven()
     {
