@@ -18,6 +18,10 @@ public sealed class ScrollView : Behaviour, IPointerDrag
     private const float Notch = 0.2f;
 
     private int? _pointer;
+
+    /// <summary>A finger that has come down on it, and pulls at nothing yet.</summary>
+    private int? _resting;
+
     private Vector2 _grip;
     private Vector2 _start;
     private Vector2 _last;
@@ -45,8 +49,8 @@ public sealed class ScrollView : Behaviour, IPointerDrag
     private RectTransform? Pulled =>
         Content.OrNull() ?? (Transform.ChildCount > 0 ? Transform.GetChild(0) as RectTransform : null);
 
-    /// <summary>Ends a throw: whatever a finger comes down on stays under it.</summary>
-    public void Stop() => _speed = Vector2.Zero;
+    /// <summary>It glides no farther: what a finger comes down on stays under it.</summary>
+    internal void Hold(int finger) => (_resting, _speed) = (finger, Vector2.Zero);
 
     public Vector2 PullOf(Vector2 way) => new(ScrollsHorizontally ? way.x : 0, ScrollsVertically ? way.y : 0);
 
@@ -54,10 +58,10 @@ public sealed class ScrollView : Behaviour, IPointerDrag
     {
         if (_pointer is not null || Pulled is not { } content) return;
 
-        _pointer = pointer.Id;
+        (_pointer, _resting) = (pointer.Id, null);
         _grip = ToLocal(pointer.Position);
         _start = _last = content.LocalPosition;
-        Stop();
+        _speed = Vector2.Zero;
     }
 
     public void WhenDragged(in PointerEvent pointer)
@@ -80,7 +84,8 @@ public sealed class ScrollView : Behaviour, IPointerDrag
         if (Pulled is not { } content || seconds <= 0) return;
 
         // Whoever handed the drag on may be gone before it ended.
-        if (_pointer is { } id && Stage.Current.Input.Find(id) is null or { IsOver: true }) _pointer = null;
+        if (IsLifted(_pointer)) _pointer = null;
+        if (IsLifted(_resting)) _resting = null;
 
         Vector2 place = content.LocalPosition;
         if (_pointer is not null)
@@ -89,6 +94,8 @@ public sealed class ScrollView : Behaviour, IPointerDrag
             _last = place;
             return;
         }
+
+        if (_resting is not null) return;
 
         RollOn();
         var back = WayBack(content);
@@ -102,7 +109,9 @@ public sealed class ScrollView : Behaviour, IPointerDrag
         _speed *= MathF.Exp(-Friction * seconds);
     }
 
-    private protected override void WhenSwitched() => _pointer = null;
+    private protected override void WhenSwitched() => _pointer = _resting = null;
+
+    private static bool IsLifted(int? finger) => finger is { } id && Stage.Current.Input.Find(id) is null or { IsOver: true };
 
     /// <summary>A wheel throws the content; turned down, it brings what comes later.</summary>
     private void RollOn()

@@ -76,7 +76,7 @@ internal sealed class UiPointer(int id)
         _pressed = FindTarget<IPointerPress>(graphic);
         _clicked = FindTarget<IPointerClick>(graphic);
         _dragged = FindTarget<IPointerDrag>(graphic);
-        graphic.GetAbove<ScrollView>()?.Stop();
+        graphic.GetAbove<ScrollView>()?.Hold(id);
         Tell<IPointerPress>(_pressed, position, static (IPointerPress target, in PointerEvent pointer) => target.WhenPointerDown(pointer));
     }
 

@@ -32,25 +32,28 @@ public sealed class ScrollAndLayoutTests : IDisposable
         Assert.Null(_sheet.Room.Stage.Ui.Find(new Vector2(50, 75)));
     }
 
-    [Fact]
-    public void A_thrown_list_stays_under_the_finger_that_stops_it_and_hears_its_tap()
+    /// <summary>One is long enough to glide on; the other has been pulled beyond its end, and is on its way back.</summary>
+    [Theory]
+    [InlineData(4000, 1)]
+    [InlineData(500, -1)]
+    public void A_gliding_list_stays_under_the_finger_that_stops_it_and_hears_its_tap(int length, int way)
     {
         var view = _sheet.Add<ScrollView>(new Rect(-200, -200, 400, 400));
-        var list = _sheet.Box(Color.Red, new Rect(-200, -3800, 400, 4000), view.Transform);
+        var list = _sheet.Box(Color.Red, new Rect(-200, 200 - length, 400, length), view.Transform);
         var taps = 0;
-        for (var y = -2000; y < 2000; y += 100) _sheet.Box(Color.Blue, new Rect(-200, y, 400, 100), list.Transform).GameObject.Add<Button>().OnClicked += () => taps++;
+        for (var y = -length / 2; y < length / 2; y += 100) _sheet.Box(Color.Blue, new Rect(-200, y, 400, 100), list.Transform).GameObject.Add<Button>().OnClicked += () => taps++;
         foreach (var (what, y) in ((Func<int, Vector2, InputEvent>, float)[])[(Down, -150), (Move, 0), (Move, 150), (Up, 150)]) _sheet.Touch(what, 0, y);
         var thrown = list.Transform.LocalPosition.y;
-        _sheet.Room.Stage.RunFrame(0.1f);
-        Assert.True(list.Transform.LocalPosition.y > thrown + 50);
-
+        _sheet.Room.Stage.RunFrame(0.05f);
         var place = list.Transform.LocalPosition.y;
+        Assert.True((place - thrown) * way > 5);
+
         _sheet.Touch(Down, 0, 0);
-        Assert.Equal(place, list.Transform.LocalPosition.y);
         Wait();
+        Assert.Equal(place, list.Transform.LocalPosition.y);
         _sheet.Touch(Up, 0, 0);
         Wait();
-        Assert.Equal((place, 1), (list.Transform.LocalPosition.y, taps));
+        Assert.Equal((length == 4000, 1), (list.Transform.LocalPosition.y == place, taps));
     }
 
     [Fact]
