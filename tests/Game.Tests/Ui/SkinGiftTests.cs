@@ -57,7 +57,7 @@ public sealed class SkinGiftTests : GiftPlay
         Assert.Equal((true, -1), (IsOffered, Gifts.GiftIndex));
 
         Game.Run(2);
-        Game.Play($"0 down 20 400\n0.2 up\n0.6 move 0 0 9");
+        Game.Play("0 down 20 400\n0.2 up\n0.6 move 0 0 9");
         Assert.True(IsOffered);
         Game.Play($"0 down {place}\n0.2 move {place}\n0.3 up\n0.8 move 0 0 9");
         Until(() => Gifts.GiftIndex == 0);
