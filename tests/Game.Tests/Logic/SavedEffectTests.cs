@@ -1,3 +1,4 @@
+using Framework.ActionModules;
 using Framework.Actions;
 using Framework.Extensions;
 using Game.Tests.Rooms;
@@ -66,6 +67,21 @@ public sealed class SavedEffectTests : IDisposable
         door = ComeBack();
         Wait(2);
         Assert.Equal(0, door.LocalPosition.x);
+    }
+
+    /// <summary>Its component does no more about it than to let it follow the rooms.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_effect_that_only_follows_its_room_goes_on_as_well(bool quits)
+    {
+        var tool = Start("""{ "name": "tool", "components": { "DraggableInteractionsCustomizer": { "Enabled": false }, "Follower": {} } }""");
+        tool.Get<Follower>()!.Effect.Execute(tool, 1, 0);
+        Wait(0.4f);
+        tool = ComeBack(quits);
+        Assert.InRange(tool.LocalEulerAngles.z, 271, 359);
+        Wait(2);
+        Assert.Equal(270, tool.LocalEulerAngles.z, 0.01f);
     }
 
     [Fact]
@@ -177,4 +193,13 @@ public sealed class SavedEffectTests : IDisposable
     }
 
     private Transform Thing() => _game!.Rooms.CurrentRoom!.SaveScene!.Roots.First(root => root.Get<Serializer.Wired>() is null).Transform;
+}
+
+public class Follower : Component
+{
+    public ActionModule Effect => Get<DraggableInteractionsCustomizer>()!.rotationModule;
+
+    protected override void WhenCreated() => Effect.InitSaveLoad();
+
+    protected override void WhenDestroyed() => Effect.UninitSaveLoad();
 }

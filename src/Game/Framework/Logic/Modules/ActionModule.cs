@@ -111,12 +111,13 @@ public abstract partial class ActionModule
         if (End()) Tell(OnRevertEnd, RevertEnded);
     }
 
-    /// <summary>Follows the loads of rooms from now on.</summary>
+    /// <summary>Follows the saves and loads of rooms from now on.</summary>
     public virtual void InitSaveLoad()
     {
         // What the room was saved with says nothing about this visit.
         if (_follows || RoomManager is not { } manager) return;
 
+        manager.OnRoomBeforeSave += BeforeSave;
         manager.OnRoomLoaded += AfterLoad;
         _follows = initedSaveLoad = true;
 
@@ -128,12 +129,13 @@ public abstract partial class ActionModule
     {
         if (RoomManager is not { } manager) return;
 
+        manager.OnRoomBeforeSave -= BeforeSave;
         manager.OnRoomLoaded -= AfterLoad;
         _follows = initedSaveLoad = false;
     }
 
-    /// <summary>Notes how far the effect has come. Its component calls this when it is put to rest.</summary>
-    public virtual void BeforeSave()
+    /// <summary>Notes how far the effect has come. For a thing that leaves its room alone, nobody but its component can tell.</summary>
+    public virtual void BeforeSave(Room? room = null)
     {
         // A command of this very frame counts as well.
         if (tweenStartTime != 0) tweenSavedTime = MathF.Max(RunningTime, 0.001f);

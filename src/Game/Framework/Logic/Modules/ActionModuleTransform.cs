@@ -1,3 +1,5 @@
+using Framework.Core;
+
 namespace Framework.ActionModules;
 
 /// <summary>Moves, turns and resizes a thing in any combination. The first of its parts that is used tells when it ends.</summary>
@@ -64,10 +66,10 @@ public class ActionModuleTransform : ActionModule
     /// <summary>Ends all movements of its target where they are; other modules can complete them.</summary>
     public virtual void Halt(bool finish) => _target.OrNull()?.KillTweens();
 
-    public override void BeforeSave()
+    public override void BeforeSave(Room? room = null)
     {
-        base.BeforeSave();
-        foreach (var part in UsedParts()) part.BeforeSave();
+        base.BeforeSave(room);
+        foreach (var part in UsedParts()) part.BeforeSave(room);
     }
 
     protected internal override void PrepareRerun(bool executes)

@@ -47,9 +47,9 @@ public class ActionModuleTransformCurves : ActionModule
     /// <summary>Ends all movements of its target, where they are or at their ends.</summary>
     public virtual void Halt(bool finish) => _target.OrNull()?.KillTweens(finish);
 
-    public override void BeforeSave()
+    public override void BeforeSave(Room? room = null)
     {
-        base.BeforeSave();
+        base.BeforeSave(room);
         var passed = tweenStartTime == 0 ? 0 : _passedBefore + RunningTime;
         if (_passedBefore == 0) passed -= (tweenStartTime > 0 ? lastProperty?.inDelay : lastProperty?.outDelay) ?? 0;
         foreach (var module in modules) module.savedProgress = MathF.Max(passed, 0);

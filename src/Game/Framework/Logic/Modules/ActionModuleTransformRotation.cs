@@ -1,3 +1,5 @@
+using Framework.Core;
+
 namespace Framework.ActionModules;
 
 /// <summary>Turns a thing, clockwise for values above 0, and back.</summary>
@@ -37,9 +39,9 @@ public class ActionModuleTransformRotation : ActionModuleTransformChannel
         if (animationType == AnimateType.Shifting) origin += difference * multiplier;
     }
 
-    public override void BeforeSave()
+    public override void BeforeSave(Room? room = null)
     {
-        base.BeforeSave();
+        base.BeforeSave(room);
         savedProgress = IsAdded && lastProperty is { } property ? Done(property) : 0;
     }
 
