@@ -11,13 +11,7 @@ public sealed class SavedAttribute : Attribute;
 /// class: all its fields are.
 /// </summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Class | AttributeTargets.Struct, Inherited = false)]
-public sealed class SavedLastAttribute : Attribute
-{
-    /// <summary>
-    /// For a switch that turns on what used to go without saying: a record that was written before there was one has it on.
-    /// </summary>
-    public bool OnIfMissing { get; set; }
-}
+public sealed class SavedLastAttribute : Attribute;
 
 /// <summary>
 /// A public field that starts anew on every visit and stays out of saves. On a type: neither its objects nor

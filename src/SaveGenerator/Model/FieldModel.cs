@@ -8,9 +8,6 @@ internal sealed record FieldModel(string Name, int Key, FieldKind Kind, bool Joi
 {
     /// <summary>Not a field but a component's switch, which only the layer can turn.</summary>
     public bool IsSwitch { get; init; }
-
-    /// <summary>Records from before the field joined mean true.</summary>
-    public bool IsOnIfMissing { get; init; }
 }
 
 /// <summary>What a field holds and which pair of operations carries it.</summary>

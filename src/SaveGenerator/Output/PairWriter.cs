@@ -87,9 +87,6 @@ internal static class PairWriter
         if (type.Fields.Count == 0)
             return;
 
-        foreach (FieldModel field in type.Fields.Where(static field => field.IsOnIfMissing))
-            code.Line($"{Place(field)} = true;");
-
         code.Line("var reader = tree.reader;");
         using var loop = code.Open("while (reader.InObject(end))");
         code.Line("int key = reader.ReadInt();");

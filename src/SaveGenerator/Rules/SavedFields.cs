@@ -63,10 +63,7 @@ internal static class SavedFields
         int key = field.Mark(Names.SavedKey)?.ConstructorArguments[0].Value is uint printed
             ? unchecked((int)printed)
             : NameHash.Int32(field.Name + kind.KeyName);
-        return new FieldModel(field.Name, key, kind, JoinedLater(field, type), FieldAccessors.Of(field, type))
-        {
-            IsOnIfMissing = field.Mark(Names.SavedLast)?.NamedArguments.Any(static word => word is { Key: "OnIfMissing", Value.Value: true }) == true,
-        };
+        return new FieldModel(field.Name, key, kind, JoinedLater(field, type), FieldAccessors.Of(field, type));
     }
 
     /// <summary>Whether the field, its class or the whole type came after the frozen records.</summary>

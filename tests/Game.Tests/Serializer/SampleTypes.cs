@@ -78,7 +78,6 @@ public class SampleBulb
 {
     public int watts = 40;
     public string maker = "unknown";
-    [SavedLast(OnIfMissing = true)] public bool isWarm;
 }
 
 public struct SamplePlug

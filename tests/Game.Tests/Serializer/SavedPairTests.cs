@@ -49,7 +49,7 @@ public sealed class SavedPairTests : IDisposable
         Assert.Equal(lamp.layers, copy.layers);
         Assert.Equal(lamp.flicker.Keys, copy.flicker!.Keys);
         Assert.Equal((CurveWrap.Loop, CurveWrap.PingPong), (copy.flicker.WrapBefore, copy.flicker.WrapAfter));
-        Assert.Equal((60, "Anna", false), (copy.bulb!.watts, copy.bulb.maker, copy.bulb.isWarm));
+        Assert.Equal((60, "Anna"), (copy.bulb!.watts, copy.bulb.maker));
         Assert.Equal([25, null], copy.spares!.Select(spare => spare?.watts));
         Assert.Equal(lamp.plugs, copy.plugs);
         Assert.Equal(lamp.plug, copy.plug);
@@ -94,7 +94,7 @@ public sealed class SavedPairTests : IDisposable
         SampleBulb bulb = SerializerMethodsAndroid.DeserializerFor_Game_Tests_Serializer_SampleBulb(tree, 0);
         SamplePlug plug = SerializerMethodsAndroid.DeserializerFor_Game_Tests_Serializer_SamplePlug(tree, 0);
 
-        Assert.Equal((40, "unknown", true), (bulb.watts, bulb.maker, bulb.isWarm));
+        Assert.Equal((40, "unknown"), (bulb.watts, bulb.maker));
         Assert.Equal(default, plug);
     }
 

@@ -14,7 +14,7 @@ public class FlatLightAmbient : FlatLightSwitchable
     public bool wasEnabled;
 
     /// <summary>It darkens as slowly as a curtain is drawn, and lightens with the dusk that switches it on; else at once, too.</summary>
-    [SavedLast(OnIfMissing = true)]
+    [SavedLast]
     public bool fades;
 
     private float _share;

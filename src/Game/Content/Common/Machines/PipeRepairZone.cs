@@ -36,7 +36,7 @@ public class PipeRepairZone : Behaviour
     public ActionAudioControl? pipeLeakAc;
 
     /// <summary>Its zone's <see cref="Zone.SendEnterExitTarget"/> also gets what stays there: a wrench is not forgotten for a hammer that passes by.</summary>
-    [SavedLast(OnIfMissing = true)]
+    [SavedLast]
     public bool remindsOfWhoStays;
 
     private Zone? zone;

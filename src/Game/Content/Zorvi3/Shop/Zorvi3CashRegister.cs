@@ -47,7 +47,7 @@ public sealed class Zorvi3CashRegister : Behaviour, IPutToRest
     public int priceLength = 5;
 
     /// <summary>See <see cref="PaidMark.SaysUnpaid"/>; the gate's is the same.</summary>
-    [SavedLast(OnIfMissing = true)]
+    [SavedLast]
     public bool onlyBlankMarks;
 
     private GameObject? newGo;

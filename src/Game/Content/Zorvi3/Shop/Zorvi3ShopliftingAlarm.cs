@@ -24,7 +24,7 @@ public sealed class Zorvi3ShopliftingAlarm : Behaviour, IPutToRest
     public ActionSpriteAnimator? CCTV;
 
     /// <summary>See <see cref="PaidMark.SaysUnpaid"/>; the till's is the same.</summary>
-    [SavedLast(OnIfMissing = true)]
+    [SavedLast]
     public bool onlyBlankMarks;
 
     public bool IsSounding { get; private set; }

@@ -52,7 +52,7 @@ public partial class ContextMenu : Behaviour, IOverlay
     public bool isOpen;
 
     /// <summary>For half a second: the second tap of a hand that has closed it does not open it again.</summary>
-    [SavedLast(OnIfMissing = true)]
+    [SavedLast]
     public bool staysShut;
 
     private InputManager? inputManager;

@@ -18,7 +18,7 @@ public abstract partial class ActionBaseAnimator : ActionBase, IStoreHooks
     public bool rewindOnStart;
 
     /// <summary>Such a command shows the first state in the same moment, or the next one if that shows already, and not after an interval.</summary>
-    [SavedLast(OnIfMissing = true)]
+    [SavedLast]
     public bool rewindsAtOnce;
 
     /// <summary>Read anew while it runs, it shows the state that was read and does not jump to its end.</summary>
