@@ -107,6 +107,33 @@ public sealed class MerfolkTests : MenuPlay
     }
 
     [Fact]
+    public void A_lamp_hovers_in_its_place_from_the_start_and_wherever_it_is_carried()
+    {
+        Start("reef", game: Merfolk);
+        Assert.Equal((-1.2f, 5.3f), Hovers("Golden lamp"));
+        TakeToHall("Golden lamp");
+        var place = Hovers("Golden lamp");
+        Minimise();
+        Start("tide-hall", game: Merfolk);
+        Assert.Equal(place, Hovers("Golden lamp"));
+
+        // Up and down take six seconds.
+        (float X, float Y) Hovers(string name)
+        {
+            var lamp = Game.Find(name);
+            var heights = new List<float>();
+            for (var i = 0; i < 65; i++)
+            {
+                Game.Run(0.1f);
+                heights.Add(lamp.Position.y);
+            }
+
+            Assert.Equal(0.1f, heights.Max() - heights.Min(), 0.01f);
+            return (MathF.Round(lamp.Position.x, 2), MathF.Round(heights.Min(), 2));
+        }
+    }
+
+    [Fact]
     public void A_crown_and_the_pearl_swing_suit_somebody_with_a_tail()
     {
         Start("reef", game: Merfolk);

@@ -15,6 +15,8 @@ public partial class GlimmerdelLumifay : Behaviour, IPutToRest
     public bool overRoomNavigator;
 
     public LayerMask roomNavigatorLayer;
+
+    /// <summary>It hovers, also when its room is loaded. Designed so, it needs <see cref="overRoomNavigator"/> to do it in its own place.</summary>
     public bool wasFlying;
 
     /// <summary>Where in the room the last hovering began.</summary>
@@ -109,7 +111,7 @@ public partial class GlimmerdelLumifay : Behaviour, IPutToRest
         if (isLumifay) KeepToPartner();
         else if (wasFlying && !overRoomNavigator) Transform.Position = flyingPosition;
         overRoomNavigator = false;
-        if (!IsInSocket) Fly();
+        if (wasFlying && !IsInSocket) Fly();
     }
 
     protected override void WhenFrame() => Bob();
