@@ -44,23 +44,10 @@ public class MakeUp : DraggableEventSubscriber
     private static CharacterFace? FaceAt(Zone? zone) =>
         zone.OrNull()?.GetAbove<CharacterBase>()?.Head.OrNull() is { } head && zone!.IsChildOf(head) ? head.GetBelow<CharacterFace>() : null;
 
-    /// <summary>Of two heads close together one is meant.</summary>
-    private static bool IsNearest(CharacterFace face, Collider2D[] areas, Vector2 place)
-    {
-        foreach (var area in areas)
-        {
-            if (FaceAt(area.OrNull()?.Get<Zone>()) is { } other && DistanceTo(other) < DistanceTo(face)) return false;
-        }
-
-        return true;
-
-        float DistanceTo(CharacterFace one) => Vector2.Distance(place, one.Transform.Position);
-    }
-
     private void Stroke(ZoneEventData over)
     {
         if (Time.Now < _nextStroke || Owner is not { WasDragged: true } thing || FaceAt(over.Zone) is not { } face) return;
-        if (!IsNearest(face, over.OverlapingColliders ?? [], thing.draggableCollider!.WorldBounds.center)) return;
+        if (!MeansNearest.IsMeant(thing, face.Transform.Position, over.OverlapingColliders ?? [], static area => FaceAt(area.Get<Zone>())?.Transform.Position)) return;
 
         _nextStroke = Time.Now + SecondsPerStroke;
         switch (Colours)

@@ -7,21 +7,26 @@ namespace Content.Common;
 [SavedLast, Needs(typeof(DraggableSocketHandler))]
 public class MeansNearest : Component
 {
-    protected override void WhenCreated() => Get<DraggableSocketHandler>()!.shouldBeReceivedBySocket += IsMeant;
-
-    private bool IsMeant(Socket socket, ZoneEventData? over, DraggableEventData? held)
+    /// <summary>Whether a thing is nearer to this place than to any other of its kind that it is held over.</summary>
+    /// <param name="placeOf">Where that is to which an area belongs; null for one of another kind.</param>
+    internal static bool IsMeant(Draggable thing, Vector2 place, Collider2D[] areas, Func<Collider2D, Vector2?> placeOf)
     {
-        var thing = Get<DraggableSocketHandler>()!;
-        if (over?.OverlapingColliders is not { } areas || !thing.OnlyHoverAndDontReceive(socket)) return true;
-
-        Vector2 place = thing.draggable!.draggableCollider!.WorldBounds.center;
+        Vector2 middle = thing.draggableCollider!.WorldBounds.center;
         foreach (var area in areas)
         {
-            if (area.OrNull()?.Get<Socket>() is { } other && thing.OnlyHoverAndDontReceive(other) && WayTo(other) < WayTo(socket)) return false;
+            if (area != null && placeOf(area) is { } other && Vector2.Distance(middle, other) < Vector2.Distance(middle, place)) return false;
         }
 
         return true;
-
-        float WayTo(Socket one) => Vector2.Distance(place, one.zone!.zoneCollider!.WorldBounds.center);
     }
+
+    protected override void WhenCreated()
+    {
+        var thing = Get<DraggableSocketHandler>()!;
+        Func<Collider2D, Vector2?> placeOf = area => area.Get<Socket>() is { } other && thing.OnlyHoverAndDontReceive(other) ? MiddleOf(other) : null;
+        thing.shouldBeReceivedBySocket += (socket, over, _) =>
+            over?.OverlapingColliders is not { } areas || !thing.OnlyHoverAndDontReceive(socket) || IsMeant(thing.draggable!, MiddleOf(socket), areas, placeOf);
+    }
+
+    private static Vector2 MiddleOf(Socket socket) => socket.zone!.zoneCollider!.WorldBounds.center;
 }
