@@ -39,7 +39,7 @@ public sealed class PeopleRuleTests : IDisposable
 
         s_spoiled[complaint](ben);
 
-        Assert.Contains(complaint, Assert.Single(new PeopleRules().Check(attic.Scene)));
+        Assert.Contains(complaint, Assert.Single(new PeopleRules().Check(attic.Scene)).Text);
     }
 
     private static CharacterFace FaceOf(CharacterBase person) => person.GetBelow<CharacterFace>(includeInactive: true)!;

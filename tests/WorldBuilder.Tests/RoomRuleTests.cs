@@ -46,6 +46,37 @@ public sealed class RoomRuleTests : IDisposable
         Build(door, $$"""{ "name": "Thing", "at": [{{place}}], "components": { {{components}} } }""", complaint);
     }
 
+    /// <summary>A room is written in many files.</summary>
+    [Fact]
+    public void AMistakeIsToldWhereItIsWritten()
+    {
+        _world.Write("rooms/attic/chimney.fixed.json", """
+            [
+              { "name": "Poster" },
+              { "name": "Door", "children": [ { "name": "Way", "at": [0, 4], "components": { "SortingGroup": {}, "BoxCollider2D": { "IsTrigger": true, "Size": [2, 4] }, "Zone": {}, "RoomNavigator": {} } } ] }
+            ]
+            """);
+        _world.Write("rooms/attic/shelves.saved.json", """[ { "name": "Shelf", "at": [0, 4], "components": { "Ledge": { "Size": [3, 0.1] } } } ]""");
+        Build(onTheWall: """{ "name": "Wall" }""", saved: "", "chimney.fixed.json:3: \"Shelf\" reaches into the area of \"Door/Way\"");
+        Build(onTheWall: """{ "name": "Wall" }""", saved: "", "(\"Shelf\" stands in rooms/attic/shelves.saved.json:1)");
+    }
+
+    /// <summary>The attic has a door to the cellar.</summary>
+    [Theory]
+    [InlineData("attic", null)]
+    [InlineData("cellar", "rooms/attic/fixed.json:1: \"cellar\" has no mat for what is carried there from \"attic\": a door back to \"attic\" brings one")]
+    public void WhatIsCarriedThroughADoorHasAMatToLieOn(string matFor, string? complaint)
+    {
+        _world.Write("rooms/cellar/room.json", "{}");
+        _world.Write("rooms/cellar/saved.json", """[ { "name": "Box" } ]""");
+        _world.Write("rooms/cellar/fixed.json", $$"""[ { "name": "Mat", "components": { "RoomSpawnPoint": { "originalRoom": "{{matFor}}" } } } ]""");
+        _world.Write("games/home/data.json", """{ "rooms": { "RoomManager": {} } }""");
+        _world.Write("games/home/house.scene.json", """[ { "name": "Managers", "components": { "ManagerRunner": { "instanceManagers": ["rooms"] } } } ]""");
+        Build(
+            """{ "name": "Door", "components": { "SortingGroup": {}, "BoxCollider2D": { "IsTrigger": true }, "Zone": {}, "RoomNavigator": { "goToRoom": "cellar" } } }""",
+            saved: "", complaint, game: """{ "title": "Home", "scenes": ["house"], "rooms": ["attic", "cellar"] }""");
+    }
+
     /// <summary>The floor reaches from x -5 to 5, and so far down as its row says.</summary>
     [Theory]
     [InlineData("0, 3", 2, null)]
@@ -113,12 +144,24 @@ public sealed class RoomRuleTests : IDisposable
         """,
         complaint);
 
-    private void Build(string onTheWall, string saved, string? complaint)
+    [Theory]
+    [InlineData(""" "Touchable": {} """, "no tap comes to a \"Touchable\" beside its \"Draggable\": wire the \"pointerTap\" of that")]
+    [InlineData(""" "Clickable": { "clickableCollider": "." } """, "no tap comes to a \"Clickable\"")]
+    [InlineData(""" "Lively": {} """, "belongs on its \"Look\"")]
+    public void WhatIsCarriedHasNothingThatIsMadeForFurniture(string component, string complaint) => Build(
+        onTheWall: "",
+        $$"""
+        { "name": "Hat", "components": {
+          "SortingGroup": {}, "BoxCollider2D": { "IsTrigger": true }, "BoxCollider2D#2": {}, "Rigidbody2D": {}, "FlatLightReceiver": {}, "Draggable": { "ignoreGravity": true }, {{component}} } }
+        """,
+        complaint);
+
+    private void Build(string onTheWall, string saved, string? complaint, string game = """{ "title": "Home", "scenes": ["attic"] }""")
     {
         _world.Write("rooms/attic/saved.json", $"[{saved}]");
         _world.Write("rooms/attic/fixed.json", $"[{onTheWall}]");
         _world.Write("rooms/attic/room.json", "{}");
-        _world.Write("games/home/game.json", """{ "title": "Home", "scenes": ["attic"] }""");
+        _world.Write("games/home/game.json", game);
         _world.Write("things/pictures.json", """{ "box": { "svg": "box.svg" } }""");
         _world.BuildPictures();
 

@@ -22,14 +22,14 @@ internal static class DoorRules
     private const float RoomBesideMats = 0.8f;
 
     /// <summary>What is in the way in a room, whose scenes have been built but not brought to life.</summary>
-    public static IEnumerable<string> Check(params Scene[] scenes)
+    public static IEnumerable<Fault> Check(params Scene[] scenes)
     {
         var components = scenes.SelectMany(static scene => scene.GetAll<Component>(includeInactive: true)).ToList();
         foreach (var way in components.OfType<RoomNavigator>())
         {
             if (way.Get<Clickable>()?.sortingGroup.OrNull()?.Get<Furniture>() is { } frame && IsHidden(frame, components))
             {
-                yield return $"\"{PathOf(way.Transform)}\" is wholly behind other furniture: who stands lower is drawn in front";
+                yield return new(way, $"\"{PathOf(way.Transform)}\" is wholly behind other furniture: who stands lower is drawn in front");
             }
 
             if (way.Get<Zone>()?.GetCollider()?.WorldBounds is not { } door) continue;
@@ -38,11 +38,11 @@ internal static class DoorRules
             {
                 if (PlaceOf(component) is { } place && Overlap(door, place))
                 {
-                    yield return $"\"{PathOf(component.Transform)}\" reaches into the area of \"{PathOf(way.Transform)}\" (x {door.Min.x:0.##} to {door.Max.x:0.##}, y {door.Min.y:0.##} to {door.Max.y:0.##}): keep doors clear";
+                    yield return new(way, $"\"{PathOf(component.Transform)}\" reaches into the area of \"{PathOf(way.Transform)}\" (x {door.Min.x:0.##} to {door.Max.x:0.##}, y {door.Min.y:0.##} to {door.Max.y:0.##}): keep doors clear", component);
                 }
                 else if (component is RoomSpawnPoint && LiesBefore(door, component.Transform.Position))
                 {
-                    yield return $"\"{PathOf(component.Transform)}\" lies in front of \"{PathOf(way.Transform)}\": a mat lies beside a door, {door.extents.x + RoomBesideMats:0.##} or more from its middle";
+                    yield return new(way, $"\"{PathOf(component.Transform)}\" lies in front of \"{PathOf(way.Transform)}\": a mat lies beside a door, {door.extents.x + RoomBesideMats:0.##} or more from its middle", component);
                 }
             }
         }

@@ -14,15 +14,15 @@ public sealed class PeopleRules
     private readonly Dictionary<string, string> _tagged = [];
 
     /// <summary>Tells what is wrong with the people and clothes of a scene, and who of them stood in an earlier one too.</summary>
-    public IEnumerable<string> Check(Scene scene)
+    public IEnumerable<Fault> Check(Scene scene)
     {
         foreach (var character in scene.GetAll<CharacterBase>(includeInactive: true))
         {
             var who = $"\"{character.Name}\" in {scene.Name}";
-            foreach (var lack in Lacks(character)) yield return $"{who} lacks {lack}";
+            foreach (var lack in Lacks(character)) yield return new(character, $"{who} lacks {lack}");
             if (character.Get<Shareable>()?.shareableTag is CharacterTag tag && !_tagged.TryAdd(tag.Name, who))
             {
-                yield return $"{who} has the tag \"{tag.Name}\" of {_tagged[tag.Name]}: the game would take them for one";
+                yield return new(character, $"{who} has the tag \"{tag.Name}\" of {_tagged[tag.Name]}: the game would take them for one");
             }
         }
 
@@ -30,7 +30,7 @@ public sealed class PeopleRules
         {
             foreach (var (group, layers) in s_limbs.Zip(garment.allLayers))
             {
-                if (Mismatch(layers) is { } mismatch) yield return $"\"{garment.Name}\" in {scene.Name}: \"{group}\" {mismatch}";
+                if (Mismatch(layers) is { } mismatch) yield return new(garment, $"\"{garment.Name}\" in {scene.Name}: \"{group}\" {mismatch}");
             }
         }
     }

@@ -9,12 +9,12 @@ internal static class RequiredFields
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     /// <summary>Those left empty among components that have been built but not brought to life.</summary>
-    public static IEnumerable<string> Check(List<Component> components) =>
+    public static IEnumerable<Fault> Check(List<Component> components) =>
         from kind in components.GroupBy(static component => component.GetType())
         from field in FieldsOf(kind.Key)
         from component in kind
         where field.GetValue(component).IsGone()
-        select $"the {kind.Key.Name} of \"{PathOf(component.Transform)}\" needs its \"{field.Name}\"{RemedyFor(field)}";
+        select new Fault(component, $"the {kind.Key.Name} of \"{PathOf(component.Transform)}\" needs its \"{field.Name}\"{RemedyFor(field)}");
 
     /// <summary>What components look for on their own object, when designers name nothing else.</summary>
     private static string RemedyFor(FieldInfo field) =>

@@ -10,6 +10,12 @@ internal sealed class RoomRules(Resources resources, TextRules texts)
     private readonly Dictionary<int, string> _identifiers = [];
     private readonly PeopleRules _people = new();
     private readonly GiftRules _gifts = new();
+    private readonly MatRules _mats = new();
+    private readonly Dictionary<Transform, WorldNode> _written = [];
+
+    /// <summary>Checks what each thing must have, wherever it is used.</summary>
+    public static IEnumerable<Fault> CheckParts(List<Component> components, TextRules texts) =>
+        RequiredFields.Check(components).Concat(texts.Check(components)).Concat(ThingRules.CheckParts(components));
 
     /// <summary>Checks one room of the data files.</summary>
     public IEnumerable<WorldError> Check(string path, WorldNode text)
@@ -28,40 +34,56 @@ internal sealed class RoomRules(Resources resources, TextRules texts)
         if (Build(room.SaveHierarchy) is not { } savedScene) yield break;
 
         _gifts.Note(savedScene);
-        foreach (var fault in _people.Check(savedScene).Concat(CheckParts(savedScene)).Concat(ThingRules.Check(savedScene))) yield return text.Error(fault);
+        foreach (var fault in _people.Check(savedScene).Concat(CheckParts(savedScene)).Concat(ThingRules.Check(savedScene))) yield return ErrorOf(fault);
 
         // In a hand everything gets the size of its picture, and keeps that.
         foreach (var thing in savedScene.GetAll<Draggable>(includeInactive: true).Where(static thing => thing.Transform.LocalScale != Vector3.One))
         {
-            yield return text.Error($"\"{thing.Name}\" can be carried and would lose its size at the first lift: give that to its picture");
+            yield return ErrorOf(new(thing, $"\"{thing.Name}\" can be carried and would lose its size at the first lift: give that to its picture"));
         }
 
         if (Build(room.StaticHierarchy) is not { } fixedScene) yield break;
+
+        _mats.Note(room, fixedScene, savedScene);
 
         // Whatever lands somewhere becomes a part of it, and what never changes is not saved.
         foreach (var component in fixedScene.GetAll<Component>(includeInactive: true))
         {
             if (component is Collider2D { IsTrigger: false } or PlacementCollider or Socket)
             {
-                yield return text.Error($"\"{component.Name}\" in {fixedScene.Path} can hold things: it belongs into the saved scene {savedScene.Name}");
+                yield return ErrorOf(new(component, $"\"{component.Name}\" in {fixedScene.Path} can hold things: it belongs into the saved scene {savedScene.Name}"));
             }
         }
 
         var faults = DoorRules.Check(fixedScene, savedScene).Concat(LightRules.Check(fixedScene, savedScene)).Concat(SwitchRules.Check(fixedScene, savedScene));
-        foreach (var fault in faults.Concat(CheckParts(fixedScene))) yield return text.Error(fault);
+        foreach (var fault in faults.Concat(CheckParts(fixedScene))) yield return ErrorOf(fault);
     }
 
     /// <summary>Checks what a game expects of its rooms, once all of those have been checked.</summary>
-    public IEnumerable<WorldError> CheckGame(WorldNode game) =>
-        from name in game["scenes"]!.Items
-        let scene = Build(name.AsText())!
-        from fault in scene.GetAll<ManagerRunner>(includeInactive: true).SelectMany(_gifts.Check).Concat(CheckParts(scene))
-        select game.Error(fault);
-
-    private IEnumerable<string> CheckParts(Scene scene)
+    public IEnumerable<WorldError> CheckGame(WorldNode game)
     {
-        var components = scene.GetAll<Component>(includeInactive: true);
-        return RequiredFields.Check(components).Concat(texts.Check(components));
+        foreach (var scene in game["scenes"]!.Items.Select(name => Build(name.AsText())!))
+        {
+            var runners = scene.GetAll<ManagerRunner>(includeInactive: true);
+            foreach (var fault in runners.SelectMany(_gifts.Check)) yield return game.Error(fault);
+            foreach (var fault in runners.SelectMany(_mats.Check).Concat(CheckParts(scene))) yield return ErrorOf(fault);
+        }
+    }
+
+    private IEnumerable<Fault> CheckParts(Scene scene) => CheckParts(scene.GetAll<Component>(includeInactive: true), texts);
+
+    /// <summary>A room is written in many files, and the mistake in one of them.</summary>
+    private WorldError ErrorOf(Fault fault)
+    {
+        var beside = fault.With is { } other && PlaceOf(other) is var place ? $" (\"{other.Name}\" stands in {place.File}:{place.Line})" : "";
+        return PlaceOf(fault.Of).Error(fault.Text + beside);
+    }
+
+    private WorldNode PlaceOf(Component part)
+    {
+        var root = part.Transform;
+        while (root.Parent is { } parent) root = parent;
+        return _written[root];
     }
 
     private Scene? Build(RuntimeSceneReference reference) => reference.IsAssigned ? Build(reference.GetSceneName) : null;
@@ -72,6 +94,7 @@ internal sealed class RoomRules(Resources resources, TextRules texts)
 
         var scene = new Scene(entry.Name, entry.Path) { IsLive = false };
         resources.Fill(scene, entry);
+        foreach (var (root, text) in scene.Roots.Zip(entry.Node.Items)) _written[root.Transform] = text;
         return scene;
     }
 }

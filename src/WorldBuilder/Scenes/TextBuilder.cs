@@ -113,7 +113,7 @@ public sealed class TextBuilder
         foreach (var text in texts.Where(text => text.Kind == BuiltText.Template && held.Contains(text.Path)))
         {
             var components = _resources.Get<GameObject>(text.Path)!.GetAllBelow<Component>(includeInactive: true);
-            _mistakes.AddRange(RequiredFields.Check(components).Concat(textRules.Check(components)).Select(text.Node.Error));
+            _mistakes.AddRange(RoomRules.CheckParts(components, textRules).Select(fault => text.Node.Error(fault.Text)));
         }
     }
 

@@ -32,7 +32,7 @@ internal sealed class TextRules(List<WorldText> texts)
     }
 
     /// <summary>The keys that no language has, among components that have been built but not brought to life.</summary>
-    public IEnumerable<string> Check(List<Component> components)
+    public IEnumerable<Fault> Check(List<Component> components)
     {
         foreach (var button in components.OfType<LanguageButton>()) _buttons.Add(button.Language);
 
@@ -40,7 +40,7 @@ internal sealed class TextRules(List<WorldText> texts)
         return
             from text in components.OfType<LocalizedText>()
             where !string.IsNullOrEmpty(text.Key) && !known.Contains(text.Key)
-            select $"\"{text.Name}\" shows the text \"{text.Key}\", which no language has.{NearestName.Hint(text.Key!, known)}";
+            select new Fault(text, $"\"{text.Name}\" shows the text \"{text.Key}\", which no language has.{NearestName.Hint(text.Key!, known)}");
     }
 
     /// <summary>Once all menus have been checked: what the game speaks can be chosen, and what can be chosen is spoken.</summary>

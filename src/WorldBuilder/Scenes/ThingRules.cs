@@ -11,18 +11,28 @@ internal static class ThingRules
     private const float LowestStand = 0.1f;
 
     /// <summary>What would fall out of a room or change in the hand, in a saved scene that has been built but not brought to life.</summary>
-    public static IEnumerable<string> Check(Scene saved)
+    public static IEnumerable<Fault> Check(Scene saved)
     {
         var surfaces = saved.GetAll<PlacementCollider>(includeInactive: true).Select(AreaOf).OfType<Bounds>().ToList();
         foreach (var thing in saved.GetAll<Draggable>(includeInactive: true))
         {
-            if (thing.Transform.LocalScale is not { x: 1, y: 1 }) yield return $"\"{thing.Name}\" would lose its \"size\" in the first hand that lifts it: make its picture larger or smaller";
+            if (thing.Transform.LocalScale is not { x: 1, y: 1 }) yield return new(thing, $"\"{thing.Name}\" would lose its \"size\" in the first hand that lifts it: make its picture larger or smaller");
             if (!Falls(thing)) continue;
 
             var place = thing.Transform.Position;
             if (surfaces.Exists(area => area.Min.x <= place.x && place.x <= area.Max.x && area.Min.y <= place.y && area.Max.y >= LowestStand)) continue;
 
-            yield return $"\"{thing.Name}\" has no floor in view below its place, {place.x:0.##}, {place.y:0.##}: lay a \"floor\" there, in most rooms at a height of 2.1";
+            yield return new(thing, $"\"{thing.Name}\" has no floor in view below its place, {place.x:0.##}, {place.y:0.##}: lay a \"floor\" there, in most rooms at a height of 2.1");
+        }
+    }
+
+    /// <summary>What is made for furniture and would fail in silence on a thing that can be carried, among components that have been built but not brought to life.</summary>
+    public static IEnumerable<Fault> CheckParts(List<Component> components)
+    {
+        foreach (var thing in components.OfType<Draggable>())
+        {
+            if (thing.Get<Clickable>() is not null) yield return new(thing, $"\"{thing.Name}\" can be carried, and no tap comes to a \"{(thing.Get<Touchable>() is null ? nameof(Clickable) : nameof(Touchable))}\" beside its \"Draggable\": wire the \"pointerTap\" of that");
+            if (thing.Get<Lively>() is not null) yield return new(thing, $"\"{thing.Name}\" can be carried, and a \"Lively\" beside its \"Draggable\" would take it back to where it was designed: what it says is the \"Voice\" of its \"Toy\", and the \"Lively\" for other movements belongs on its \"Look\"");
         }
     }
 
