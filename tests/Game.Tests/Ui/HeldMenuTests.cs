@@ -30,6 +30,7 @@ public sealed class HeldMenuTests : MenuPlay
     [Theory]
     [InlineData($"0 down {Gear} 1\n0.8 down {Games} 2\n1 up 2\n3 up 1")]
     [InlineData($"0 down {Gear} 1\n1.2 down {Games} 2\n2 up 2\n3 up 1")]
+    [InlineData($"0 down {Gear} 1\n1.2 down {Games} 2\n1.42 up 2\n3 up 1")]
     public void Two_fingers_open_either_the_settings_or_the_page_of_games(string touches)
     {
         Start("menu");
