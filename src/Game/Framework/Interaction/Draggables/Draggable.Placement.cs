@@ -57,7 +57,7 @@ public sealed partial class Draggable
 
     /// <summary>
     /// What somebody no longer wears or holds falls beside them, where nothing lies yet and no lap is in the way: before them
-    /// it would look worn.
+    /// it would look worn. Whoever lies in a bed drops it beside the pillow.
     /// </summary>
     internal void FallBeside(Component somebody)
     {
@@ -65,8 +65,16 @@ public sealed partial class Draggable
         if (somebody.Get<SocketHandlerBase>()?.CurrentSocket?.zone.OrNull() is { } seat) level = MathF.Min(level, seat.GetPhysicsBounds().Min.y);
 
         var taken = GameObject.Scene.GetAll<Draggable>().FindAll(other => !ReferenceEquals(other, this) && !other.IsInSocket && (other.IsFalling || other.Transform.Position.y < level + FloorDepth));
-        StepAside(somebody.Transform.Position.x, FirstBeside, place => !taken.Exists(other => MathF.Abs(other.Transform.Position.x - place) < NextBeside / 2));
-        BeginFall([.. FindFloors(level, 5, "L_FLOOR")]);
+        var lies = MathF.Cos(float.DegreesToRadians(somebody.Transform.EulerAngles.z)) < 0.5f;
+        StepAside((lies ? this : somebody).Transform.Position.x, lies ? 0 : FirstBeside, place => !taken.Exists(other => MathF.Abs(other.Transform.Position.x - place) < NextBeside / 2));
+        BeginFall([.. lies ? FindBoardsOf(somebody) : FindFloors(level, 5, "L_FLOOR")]);
+    }
+
+    /// <summary>Those of the furniture that somebody is in. In the berth below, it might come down on a face.</summary>
+    private IEnumerable<Collider2D> FindBoardsOf(Component somebody)
+    {
+        var furniture = somebody.FindOutermostGroup();
+        return CastForFloors(10, "L_FLOOR").Select(static floor => floor.Collider).Where(floor => ReferenceEquals(floor.FindOutermostGroup(), furniture));
     }
 
     /// <summary>
