@@ -99,7 +99,8 @@ public partial class DraggableStackable : Behaviour, IPutToRest
         && stackTopItem.KeyTag == KeyTag
         && stackTopItem.canStackOnTopOfThis
         && canStack
-        && stackTopItem.GetBelow<Socket>() is not { Count: > 0 };
+        && stackTopItem.GetBelow<Socket>() is not { Count: > 0 }
+        && !IsShutIn(stackTopItem);
 
     /// <summary>From now on it is a thing by itself.</summary>
     public void ResetProperties()
@@ -233,6 +234,15 @@ public partial class DraggableStackable : Behaviour, IPutToRest
 
         bool IsCompany(DraggableStackable other) =>
             other.KeyTag == KeyTag && !other.IsChildOf(this) && MathF.Abs(other.Transform.Position.x - Transform.Position.x) < TouchBox?.WorldBounds.extents.x;
+    }
+
+    /// <summary>Through its shut door, an oven shows plates, but takes none.</summary>
+    private bool IsShutIn(DraggableStackable pile)
+    {
+        if (pile.GetAbove<Socket>()?.zone.OrNull() is not { zoneCollider: { } area } place) return false;
+
+        var (blockers, _) = IBlockerExtensions.PointCastForBlockers(area.WorldBounds.center, LayerMask.All);
+        return !IBlockerExtensions.GetSortedBlockers<Zone>(Array.FindAll(blockers, one => one is not Component thing || !thing.IsChildOf(this))).Contains(place);
     }
 
     /// <summary>The top of the pile that a zone belongs to, if this may go there.</summary>
