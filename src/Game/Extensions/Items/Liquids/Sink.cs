@@ -6,8 +6,8 @@ using Framework.Utility;
 namespace Framework.Extensions;
 
 /// <summary>
-/// A tap over a basin, which is the liquid beside it. The water fills the dish that stands under it, and then the basin; the
-/// basin drains whenever nothing runs into it.
+/// A tap over a basin, which is the liquid beside it. The water fills the dish that stands under it, of several the one in front, and
+/// then the basin; the basin drains whenever nothing runs into it.
 /// </summary>
 public sealed class Sink : Behaviour, IPutToRest
 {
@@ -109,7 +109,7 @@ public sealed class Sink : Behaviour, IPutToRest
     private void ReadSocket()
     {
         _stream.PutBack(this, dishSocket);
-        dishLiquidItem = dishSocket.FirstHeld()?.Get<LiquidItem>();
+        dishLiquidItem = dishSocket.OrNull()?.elements.Select(static thing => thing.OrNull()?.Get<LiquidItem>()).LastOrDefault(static liquid => liquid is not null);
         LendStream();
     }
 

@@ -1,0 +1,85 @@
+using Framework.Core;
+using Framework.Extensions;
+using Framework.Utility;
+
+namespace Game.Tests.Content;
+
+/// <summary>What is put down or dropped at home stays near, and in sight.</summary>
+public sealed class PutDownTests() : RoomPlay("bedroom")
+{
+    private const string Hand = "/Body/Torso/Arm Left/Hand Left Socket";
+
+    [Theory]
+    [InlineData("bedroom", "magic-wand", "bedside-table/Top", 0.4f, "Bedside clock")]
+    [InlineData("kitchen", "lollipop", "Second counter/Top", 0.9f, "juice-machine")]
+    public void What_is_let_go_on_a_board_lies_before_what_stands_there(string room, string thing, string board, float right, string furniture)
+    {
+        Start(room);
+        PutFoot(thing, (Vector2)Game.Find(board).Position + new Vector2(right, -0.02f));
+        Assert.Equal(Game.Find(board), Game.Find(thing).Parent);
+        Assert.True(Game.Find<SortingGroup>(thing).IsInFront(Game.Find<SortingGroup>(furniture)));
+    }
+
+    [Theory]
+    [InlineData("roomfolk", "bedroom", "yara", "bed/Inside", "blue-rag-doll")]
+    [InlineData("roomfolk", "living", "tom", "wall-bed/Upper berth", "cookie")]
+    [InlineData("merfolk", "reef", "marina", "bed/Inside", "sea-crab")]
+    public void Who_lies_down_drops_what_they_hold_beside_the_pillow(string family, string room, string sleeper, string bed, string toy)
+    {
+        Start(room, game: family);
+        if (room == "living") Press("wall-bed/Front");
+        Put(toy, sleeper + Hand);
+        Put(sleeper, bed);
+        Game.Run(1);
+        Assert.Equal((sleeper, "floor"), (Holds(bed), Game.Find(toy).Parent!.Name));
+        Assert.Equal(Game.Find(bed).Position.x, Game.Find(toy).Position.x, 0.6f);
+    }
+
+    [Theory]
+    [InlineData("living", "radio")]
+    [InlineData("kitchen", "birthday-cake")]
+    public void A_second_tap_begins_a_tune_anew_and_a_hand_does_not_end_it(string room, string thing)
+    {
+        Start(room);
+        Press(thing);
+        Press(thing);
+        Hold(thing, over: thing);
+        var tunes = Stage.Current.Scenes.GetAll<AudioSource>().FindAll(static source => source is { IsPlaying: true, Loops: false, Clip.Length: > 3 });
+        Assert.True(Assert.Single(tunes).Transform.IsChildOf(Game.Find(thing)));
+    }
+
+    [Theory]
+    [InlineData("living", "toothbrush", "Washbasin/Basin", "Tooth glass")]
+    [InlineData("kitchen", "sponge", "sink/Basin", "mug")]
+    public void A_basin_keeps_what_lies_in_it_and_its_tap_fills_the_vessel(string room, string thing, string basin, string vessel)
+    {
+        Start(room);
+        Put(vessel, "floor");
+        Put(thing, basin + "/Dish");
+        Put(vessel, basin + "/Dish");
+        Game.LookAt(basin);
+        Game.Tap(basin + "/Tap", right: 0.2f);
+        Restart();
+        Game.Run(3);
+        Assert.Equal((2, true), (Game.Find<Framework.Core.Sockets.Socket>(basin + "/Dish").Count, Game.Find<LiquidItem>(vessel).IsFull));
+    }
+
+    [Fact]
+    public void A_shut_oven_takes_no_plate_onto_the_one_inside_but_a_hand_does()
+    {
+        Start("kitchen");
+        Press("cooker/Oven/Door");
+        Put("Clean plate", "cooker/Oven/Rack");
+        Press("cooker/Oven/Door");
+        var inside = (Vector2)Game.Find("Clean plate").Position;
+        PutFoot("Spare plate", inside);
+        PutFoot("Biscuit plate", inside + new Vector2(0, 0.2f));
+        Assert.Equal(("floor", "floor"), (Game.Find("Spare plate").Parent!.Name, Game.Find("Biscuit plate").Parent!.Name));
+
+        Game.Run(12); // they broke, and are back on their shelves
+        Put("Spare plate", "ada" + Hand);
+        Hold("Biscuit plate", "ada" + Hand);
+        LetGo(Game.At("ada" + Hand, up: 0.2f));
+        Assert.True(Game.Find("Biscuit plate").IsChildOf(Game.Find("Spare plate")));
+    }
+}
