@@ -35,6 +35,16 @@ public sealed class PutDownTests() : RoomPlay("bedroom")
         Assert.Equal(Game.Find(bed).Position.x, Game.Find(toy).Position.x, 0.6f);
     }
 
+    [Fact]
+    public void The_shut_freezer_hides_nobody_who_stands_in_the_open_fridge()
+    {
+        Start("kitchen");
+        Press("fridge/Fridge");
+        PutFoot("mia", (Vector2)Game.Find("fridge/Upper shelf").Position);
+        Assert.True(Game.Find("mia").IsChildOf(Game.Find("fridge")));
+        Assert.True(Game.Find<SortingGroup>("mia").IsInFront(Game.Find<SortingGroup>("fridge/Freezer")));
+    }
+
     [Theory]
     [InlineData("living", "radio")]
     [InlineData("kitchen", "birthday-cake")]
