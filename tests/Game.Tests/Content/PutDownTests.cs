@@ -37,6 +37,16 @@ public sealed class PutDownTests() : RoomPlay("bedroom")
     }
 
     [Fact]
+    public void A_hand_that_swaps_one_plate_for_another_drops_only_the_first()
+    {
+        Start("kitchen");
+        Put("Clean plate", "ada" + Hand);
+        Hold("Spare plate", over: "Clean plate");
+        LetGo(Game.At("Clean plate", up: -0.2f));
+        Assert.Equal(("Spare plate", "floor"), (Holds("ada" + Hand), Game.Find("Clean plate").Parent!.Name));
+    }
+
+    [Fact]
     public void The_shut_freezer_hides_nobody_who_stands_in_the_open_fridge()
     {
         Start("kitchen");

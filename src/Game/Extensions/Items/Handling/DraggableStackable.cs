@@ -100,6 +100,7 @@ public partial class DraggableStackable : Behaviour, IPutToRest
         && stackTopItem.canStackOnTopOfThis
         && canStack
         && stackTopItem.GetBelow<Socket>() is not { Count: > 0 }
+        && stackTopItem._draggable is not { IsFalling: true } // a hand has just let go of it for this one
         && !IsShutIn(stackTopItem);
 
     /// <summary>From now on it is a thing by itself.</summary>
