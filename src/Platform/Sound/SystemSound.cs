@@ -6,7 +6,7 @@ using static SDL.SDL3;
 namespace Platform;
 
 /// <summary>The system's own device, of whatever system. It follows when the player plugs in another one.</summary>
-internal sealed unsafe class SystemSound : ISoundOutput
+public sealed unsafe class SystemSound : ISoundOutput
 {
     private const int FrameSize = SoundDevice.Channels * sizeof(float);
 
@@ -65,8 +65,9 @@ internal sealed unsafe class SystemSound : ISoundOutput
             SDL_ClearAudioStream(_stream);
         }
 
+        // When the store ran empty meanwhile, all that should have come in place of it is too late. The device is well.
         bool isTaken;
-        fixed (float* start = samples) isTaken = SDL_PutAudioStreamData(_stream, (IntPtr)start, samples.Length * sizeof(float));
+        fixed (float* start = samples) isTaken = samples.IsEmpty || SDL_PutAudioStreamData(_stream, (IntPtr)start, samples.Length * sizeof(float));
         SDL_UnlockAudioStream(_stream);
         return isTaken;
     }

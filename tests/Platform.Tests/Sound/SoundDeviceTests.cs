@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using SDL;
 
 namespace Platform.Tests.Sound;
 
@@ -45,6 +46,19 @@ public sealed class SoundDeviceTests : IDisposable
         (_opened[0].IsStuck, _opened[0].IsHeard) = (false, false);
         WaitUntil(() => _opened is [{ IsHeard: true }]);
         Assert.True(radio.IsPlaying);
+    }
+
+    [Fact]
+    public void A_store_that_runs_empty_before_others_take_its_place_is_no_failure()
+    {
+        // Takes sounds as a real device does, and plays them to nobody.
+        SDL3.SDL_SetHintWithPriority(SDL3.SDL_HINT_AUDIO_DRIVER, "dummy"u8, SDL_HintPriority.SDL_HINT_OVERRIDE);
+        using var device = new SystemSound();
+        var samples = new float[1000 * SoundDevice.Channels];
+        Assert.True(device.Write(samples, 0));
+        Assert.True(SpinWait.SpinUntil(() => device.CountStored() == 0, s_patience));
+        Assert.True(device.Write(samples, 1000));
+        Assert.True(device.Write(samples, 0));
     }
 
     [Theory]
@@ -106,14 +120,21 @@ public sealed class SoundDeviceTests : IDisposable
         {
             Assert.InRange(clock.Elapsed, TimeSpan.Zero, s_patience);
             _stage.RunFrame(1 / 30f);
+            if (_opened is [.., { } speaker]) speaker.PlayOn();
         }
     }
 
-    /// <summary>Plays as fast as a real one, to nobody.</summary>
+    /// <summary>
+    /// Plays to nobody, a little after each frame of the test. It goes by no clock, and waits until it is asked what is in store: else
+    /// it would run empty whenever a busy computer holds up the test or the sound.
+    /// </summary>
     private sealed class Loudspeaker : ISoundOutput
     {
-        private readonly Stopwatch _clock = Stopwatch.StartNew();
+        private const int Step = SoundDevice.Frequency / 200;
+
         private readonly List<float> _left = [];
+        private volatile int _played;
+        private volatile bool _mayPlay;
 
         public volatile bool IsGone;
         public volatile bool IsStuck;
@@ -126,9 +147,15 @@ public sealed class SoundDeviceTests : IDisposable
         public bool CanReplace => true;
 
         /// <summary>Seconds since its start.</summary>
-        public double Now => _clock.Elapsed.TotalSeconds;
+        public double Now => (double)_played / SoundDevice.Frequency;
 
-        public double Stored => Math.Max((double)_left.Count / SoundDevice.Frequency - Now, 0);
+        public double Stored
+        {
+            get
+            {
+                lock (_left) return (double)(_left.Count - _played) / SoundDevice.Frequency;
+            }
+        }
 
         public float LargestStep
         {
@@ -143,7 +170,26 @@ public sealed class SoundDeviceTests : IDisposable
             lock (_left) return _left[(int)(time * SoundDevice.Frequency)];
         }
 
-        public int CountStored() => IsGone ? -1 : IsStuck ? SoundDevice.Store : (int)(Stored * SoundDevice.Frequency);
+        public void PlayOn() => _mayPlay = true;
+
+        public int CountStored()
+        {
+            var stored = _left.Count - _played;
+
+            // Right after the count, so that what is written next comes late.
+            if (_mayPlay && !IsStuck)
+            {
+                lock (_left)
+                {
+                    // While there is nothing to play, it is silent.
+                    while (_left.Count < _played + Step) _left.Add(0);
+                    _played += Step;
+                }
+            }
+
+            _mayPlay = false;
+            return IsGone ? -1 : stored;
+        }
 
         public bool Write(ReadOnlySpan<float> samples, int replaced)
         {
@@ -151,10 +197,7 @@ public sealed class SoundDeviceTests : IDisposable
             IsHeard |= samples.ContainsAnyExcept(0);
             lock (_left)
             {
-                // While there is nothing to play, it is silent.
-                var played = (int)(Now * SoundDevice.Frequency);
-                while (_left.Count < played) _left.Add(0);
-                Assert.InRange(replaced, 0, _left.Count - played);
+                Assert.InRange(replaced, 0, _left.Count - _played);
                 _left.RemoveRange(_left.Count - replaced, replaced);
                 for (var i = 0; i < samples.Length; i += SoundDevice.Channels) _left.Add(samples[i]);
             }

@@ -15,19 +15,22 @@ public sealed class FileLockTests : IDisposable
     public void Two_games_never_have_the_lock_together()
     {
         var path = _folder["LockFile.lock"];
-        using (var other = OtherGame.Holding(path))
+        using var other = OtherGame.Holding(path);
+        Assert.Null(FileLock.TryTake(path));
+
+        // On a busy computer the first try may take all of the time.
+        var tries = 0;
+        var pause = TimeSpan.FromMilliseconds(5);
+        Assert.Throws<FileHeldException>(() => FileLock.Take(path, TimeSpan.FromMilliseconds(60), pause, () => tries++));
+        Assert.InRange(tries, 0, 12);
+
+        // The other one is killed: its lock goes with it.
+        tries = 0;
+        using var taken = FileLock.Take(path, TimeSpan.FromMinutes(1), pause, () =>
         {
-            Assert.Null(FileLock.TryTake(path));
-
-            var tries = 0;
-            var patience = TimeSpan.FromMilliseconds(60);
-            Assert.Throws<FileHeldException>(() => FileLock.Take(path, patience, TimeSpan.FromMilliseconds(5), () => tries++));
-            Assert.InRange(tries, 1, 12);
-        }
-
-        // The other one was killed: its lock went with it.
-        using var taken = FileLock.TryTake(path);
-        Assert.NotNull(taken);
+            if (++tries == 3) other.Kill();
+        });
+        Assert.Equal(3, tries);
     }
 
     [Fact]
@@ -88,10 +91,15 @@ public sealed class FileLockTests : IDisposable
             return game;
         }
 
-        public void Dispose()
+        public void Kill()
         {
             _process.Kill();
             _process.WaitForExit();
+        }
+
+        public void Dispose()
+        {
+            Kill();
             _process.Dispose();
         }
 
