@@ -50,6 +50,7 @@ public sealed class KilledGameTests(ITestOutputHelper output) : IDisposable
     public void A_game_whose_terminal_is_closed_saves()
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "Nothing sends that signal there.");
+        Assert.SkipWhen(RealProgram.Ignores("HUP"), "The tests were started to outlive their terminal, and so is the game.");
         var script = Path.Combine(_folder, "script.txt");
         File.WriteAllText(script, "0 wait\n1000000 quit");
         using var isPlaying = new ManualResetEventSlim();

@@ -63,4 +63,12 @@ internal static class RealProgram
         if (!program.HasExited) Process.Start("sh", ["-c", $"kill -{signal} {program.Id} 2>/dev/null"]).Dispose();
         Assert.True(program.WaitForExit(s_patience), "The game did not end.");
     }
+
+    /// <summary>What is started here never hears of it, as after <c>nohup</c>.</summary>
+    public static bool Ignores(string signal)
+    {
+        using var shell = Process.Start("sh", ["-c", $"kill -{signal} $$"]);
+        shell.WaitForExit();
+        return shell.ExitCode == 0;
+    }
 }
