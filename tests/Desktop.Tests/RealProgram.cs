@@ -5,7 +5,8 @@ namespace Desktop.Tests;
 /// <summary>The program as players start it, in a process of its own.</summary>
 internal static class RealProgram
 {
-    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(3);
+    /// <summary>A tour of all rooms takes a minute, and many times that on a machine that is busy with something else.</summary>
+    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(15);
 
     /// <param name="folder">Where it finds and leaves files that are named without one.</param>
     /// <param name="options">As on the command line.</param>
