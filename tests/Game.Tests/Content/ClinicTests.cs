@@ -143,6 +143,23 @@ public sealed class ClinicTests() : RoomPlay("clinic")
         Assert.Empty(Game.Find(who).GetAll<EventDelayer>());
     }
 
+    [Theory]
+    [InlineData(null)]
+    [InlineData("leo")]
+    public void The_lamp_keeps_the_colour_that_was_chosen(string? patient)
+    {
+        if (patient is not null) Put(patient, Bed);
+        for (var i = 0; i < 3; i++) Press("colour-lamp/Next");
+        var chosen = Picture("colour-lamp/Sample").Color;
+        Game.GoTo("square");
+        Game.GoTo("clinic");
+        Assert.Equal(chosen, Picture("colour-lamp/Sample").Color);
+        Restart();
+        Press("colour-lamp/Next");
+        Press("colour-lamp/Back");
+        Assert.Equal(chosen, Picture("colour-lamp/Sample").Color);
+    }
+
     [Fact]
     public void The_cupboard_opens_only_with_all_four_pieces()
     {

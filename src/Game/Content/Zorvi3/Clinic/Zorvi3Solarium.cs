@@ -80,7 +80,14 @@ public class Zorvi3Solarium : Behaviour
         if (GetChararacter() is { } person) Log.Info($"{GetColorBrigthness(person.skinColor)}");
     }
 
-    protected override void WhenStarted() => UpdateSocket(recieve: true);
+    protected override void WhenStarted()
+    {
+        // The sample was saved as it was left, and with it the choice.
+        var chosen = colorSprite.OrNull()?.Color;
+        UpdateSocket(recieve: true);
+        curIndex = Math.Max(0, tempColors.FindIndex(color => color == chosen));
+        ShowSample();
+    }
 
     private static IEnumerable<string?> Calls(EventDelayer? clock) =>
         clock.OrNull()?.modules is [var first, ..] ? first.events.listeners.Select(static listener => listener.methodName) : [];
