@@ -113,6 +113,24 @@ public sealed class SceneTests : IDisposable
         (int, int) Built() => _world.BuildTexts() is var cache ? (cache.Made, cache.Kept) : default;
     }
 
+    /// <summary>A change is tried, found wrong and taken back.</summary>
+    [Fact]
+    public void NothingIsLeftOfABuildWithMistakes()
+    {
+        _world.BuildTexts();
+        var (attic, built) = (Path.Combine(_world.Folder, "games/home/attic.scene.json"), Path.Combine(_world.Output, "scenes/attic.json"));
+        var (text, before) = (File.ReadAllText(attic), File.ReadAllText(built));
+        _world.Write("games/home/attic.scene.json", """[ { "from": "box", "at": [9, 9] } ]""");
+        _world.Write("things/more.templates.json", """{ "crate": { "from": "bocks" } }""");
+        Assert.Throws<WorldErrors>(_world.BuildTexts);
+        Assert.NotEqual(before, File.ReadAllText(built));
+
+        _world.Write("games/home/attic.scene.json", text);
+        _world.Delete("things/more.templates.json");
+        _world.BuildTexts();
+        Assert.Equal(before, File.ReadAllText(built));
+    }
+
     [Fact]
     public void AllMistakesAreToldWithTheirPlaces()
     {

@@ -21,6 +21,7 @@ public sealed class BuildCache
 
     private readonly string _folder;
     private readonly string _file;
+    private readonly DateTime _finished;
     private readonly Dictionary<string, Entry> _before;
     private readonly ConcurrentDictionary<string, Entry> _now = new();
     private int _made;
@@ -31,6 +32,7 @@ public sealed class BuildCache
         _tool = tool ?? typeof(BuildCache).Module.ModuleVersionId.ToString("N");
         _folder = folder;
         _file = Path.Combine(folder, $".{name}.cache");
+        _finished = File.GetLastWriteTimeUtc(_file);
         _before = Read(_file);
     }
 
@@ -45,7 +47,7 @@ public sealed class BuildCache
     {
         var path = Path.Combine(_folder, file);
         var mark = Mark(madeFrom);
-        if (!_before.TryGetValue(file, out var entry) || entry.Mark != mark || !File.Exists(path))
+        if (!_before.TryGetValue(file, out var entry) || entry.Mark != mark || !IsFromLastBuild(path))
         {
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             // Moved into place when whole, so that a build cut short leaves no half file.
@@ -65,6 +67,9 @@ public sealed class BuildCache
         Directory.CreateDirectory(_folder);
         File.WriteAllText(_file, JsonSerializer.Serialize(new SortedDictionary<string, Entry>(_now, StringComparer.Ordinal)));
     }
+
+    /// <summary>A later one was made by a build that found mistakes or was cut short, and of what has since been changed back.</summary>
+    private bool IsFromLastBuild(string path) => new FileInfo(path) is { Exists: true } file && file.LastWriteTimeUtc <= _finished;
 
     private string Mark(string madeFrom)
         => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(_tool + "\n" + madeFrom)).AsSpan(0, 16));
