@@ -63,9 +63,10 @@ public sealed class RoomRuleTests : IDisposable
 
     /// <summary>The attic has a door to the cellar.</summary>
     [Theory]
-    [InlineData("attic", null)]
-    [InlineData("cellar", "rooms/attic/fixed.json:1: \"cellar\" has no mat for what is carried there from \"attic\": a door back to \"attic\" brings one")]
-    public void WhatIsCarriedThroughADoorHasAMatToLieOn(string matFor, string? complaint)
+    [InlineData("attic", "cellar", null)]
+    [InlineData("attic", "attic", "rooms/attic/fixed.json:1: \"cellar\" is missing among the \"rooms\"")]
+    [InlineData("cellar", "cellar", "rooms/attic/fixed.json:1: \"cellar\" has no mat for what is carried there from \"attic\": a door back brings one, whose \"originalRoom\" is \"attic\"")]
+    public void ADoorLeadsToARoomOfTheGameAndAMat(string matFor, string listed, string? complaint)
     {
         _world.Write("rooms/cellar/room.json", "{}");
         _world.Write("rooms/cellar/saved.json", """[ { "name": "Box" } ]""");
@@ -74,7 +75,7 @@ public sealed class RoomRuleTests : IDisposable
         _world.Write("games/home/house.scene.json", """[ { "name": "Managers", "components": { "ManagerRunner": { "instanceManagers": ["rooms"] } } } ]""");
         Build(
             """{ "name": "Door", "components": { "SortingGroup": {}, "BoxCollider2D": { "IsTrigger": true }, "Zone": {}, "RoomNavigator": { "goToRoom": "cellar" } } }""",
-            saved: "", complaint, game: """{ "title": "Home", "scenes": ["house"], "rooms": ["attic", "cellar"] }""");
+            saved: "", complaint, game: $$"""{ "title": "Home", "scenes": ["house"], "rooms": ["attic", "{{listed}}"] }""");
     }
 
     /// <summary>The floor reaches from x -5 to 5, and so far down as its row says.</summary>
@@ -135,7 +136,7 @@ public sealed class RoomRuleTests : IDisposable
 
     [Theory]
     [InlineData("1", null)]
-    [InlineData("1.2", "\"Hat\" can be carried and would lose its size")]
+    [InlineData("1.2", "\"Hat\" would lose its \"size\" in the first hand")]
     public void WhatIsCarriedHasTheSizeOfItsPicture(string size, string? complaint) => Build(
         onTheWall: "",
         $$"""
@@ -145,7 +146,7 @@ public sealed class RoomRuleTests : IDisposable
         complaint);
 
     [Theory]
-    [InlineData(""" "Touchable": {} """, "no tap comes to a \"Touchable\" beside its \"Draggable\": wire the \"pointerTap\" of that")]
+    [InlineData(""" "Touchable": {} """, "no tap comes to a \"Touchable\" beside its \"Draggable\": wire \"Draggable.pointerTap\" instead")]
     [InlineData(""" "Clickable": { "clickableCollider": "." } """, "no tap comes to a \"Clickable\"")]
     [InlineData(""" "Lively": {} """, "belongs on its \"Look\"")]
     public void WhatIsCarriedHasNothingThatIsMadeForFurniture(string component, string complaint) => Build(

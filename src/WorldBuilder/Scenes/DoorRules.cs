@@ -34,16 +34,15 @@ internal static class DoorRules
 
             if (way.Get<Zone>()?.GetCollider()?.WorldBounds is not { } door) continue;
 
-            foreach (var component in components)
+            // Whoever stands there has a place for each shoe, hat and toy, and all of these move along.
+            foreach (var place in components.Where(component => PlaceOf(component) is { } area && Overlap(door, area)).DistinctBy(static component => component.Transform.Root))
             {
-                if (PlaceOf(component) is { } place && Overlap(door, place))
-                {
-                    yield return new(way, $"\"{PathOf(component.Transform)}\" reaches into the area of \"{PathOf(way.Transform)}\" (x {door.Min.x:0.##} to {door.Max.x:0.##}, y {door.Min.y:0.##} to {door.Max.y:0.##}): keep doors clear", component);
-                }
-                else if (component is RoomSpawnPoint && LiesBefore(door, component.Transform.Position))
-                {
-                    yield return new(way, $"\"{PathOf(component.Transform)}\" lies in front of \"{PathOf(way.Transform)}\": a mat lies beside a door, {door.extents.x + RoomBesideMats:0.##} or more from its middle", component);
-                }
+                yield return new(way, $"\"{PathOf(place.Transform)}\" reaches into the area of \"{PathOf(way.Transform)}\" (x {door.Min.x:0.##} to {door.Max.x:0.##}, y {door.Min.y:0.##} to {door.Max.y:0.##}): keep doors clear", place);
+            }
+
+            foreach (var mat in components.OfType<RoomSpawnPoint>().Where(mat => LiesBefore(door, mat.Transform.Position)))
+            {
+                yield return new(way, $"\"{PathOf(mat.Transform)}\" lies in front of \"{PathOf(way.Transform)}\": a mat lies beside a door, {door.extents.x + RoomBesideMats:0.##} or more from its middle", mat);
             }
         }
     }

@@ -10,7 +10,7 @@ internal sealed class RoomRules(Resources resources, TextRules texts)
     private readonly Dictionary<int, string> _identifiers = [];
     private readonly PeopleRules _people = new();
     private readonly GiftRules _gifts = new();
-    private readonly MatRules _mats = new();
+    private readonly WayRules _ways = new();
     private readonly Dictionary<Transform, WorldNode> _written = [];
 
     /// <summary>Checks what each thing must have, wherever it is used.</summary>
@@ -36,15 +36,9 @@ internal sealed class RoomRules(Resources resources, TextRules texts)
         _gifts.Note(savedScene);
         foreach (var fault in _people.Check(savedScene).Concat(CheckParts(savedScene)).Concat(ThingRules.Check(savedScene))) yield return ErrorOf(fault);
 
-        // In a hand everything gets the size of its picture, and keeps that.
-        foreach (var thing in savedScene.GetAll<Draggable>(includeInactive: true).Where(static thing => thing.Transform.LocalScale != Vector3.One))
-        {
-            yield return ErrorOf(new(thing, $"\"{thing.Name}\" can be carried and would lose its size at the first lift: give that to its picture"));
-        }
-
         if (Build(room.StaticHierarchy) is not { } fixedScene) yield break;
 
-        _mats.Note(room, fixedScene, savedScene);
+        _ways.Note(room, fixedScene, savedScene);
 
         // Whatever lands somewhere becomes a part of it, and what never changes is not saved.
         foreach (var component in fixedScene.GetAll<Component>(includeInactive: true))
@@ -66,7 +60,7 @@ internal sealed class RoomRules(Resources resources, TextRules texts)
         {
             var runners = scene.GetAll<ManagerRunner>(includeInactive: true);
             foreach (var fault in runners.SelectMany(_gifts.Check)) yield return game.Error(fault);
-            foreach (var fault in runners.SelectMany(_mats.Check).Concat(CheckParts(scene))) yield return ErrorOf(fault);
+            foreach (var fault in runners.SelectMany(_ways.Check).Concat(CheckParts(scene))) yield return ErrorOf(fault);
         }
     }
 
@@ -75,15 +69,8 @@ internal sealed class RoomRules(Resources resources, TextRules texts)
     /// <summary>A room is written in many files, and the mistake in one of them.</summary>
     private WorldError ErrorOf(Fault fault)
     {
-        var beside = fault.With is { } other && PlaceOf(other) is var place ? $" (\"{other.Name}\" stands in {place.File}:{place.Line})" : "";
-        return PlaceOf(fault.Of).Error(fault.Text + beside);
-    }
-
-    private WorldNode PlaceOf(Component part)
-    {
-        var root = part.Transform;
-        while (root.Parent is { } parent) root = parent;
-        return _written[root];
+        var beside = fault.With?.Transform.Root is { } other && _written[other] is var place ? $" (\"{other.Name}\" stands in {place.File}:{place.Line})" : "";
+        return _written[fault.Of.Transform.Root].Error(fault.Text + beside);
     }
 
     private Scene? Build(RuntimeSceneReference reference) => reference.IsAssigned ? Build(reference.GetSceneName) : null;

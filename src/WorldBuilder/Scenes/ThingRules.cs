@@ -16,7 +16,7 @@ internal static class ThingRules
         var surfaces = saved.GetAll<PlacementCollider>(includeInactive: true).Select(AreaOf).OfType<Bounds>().ToList();
         foreach (var thing in saved.GetAll<Draggable>(includeInactive: true))
         {
-            if (thing.Transform.LocalScale is not { x: 1, y: 1 }) yield return new(thing, $"\"{thing.Name}\" would lose its \"size\" in the first hand that lifts it: make its picture larger or smaller");
+            if (thing.Transform.LocalScale != Vector3.One) yield return new(thing, $"\"{thing.Name}\" would lose its \"size\" in the first hand that lifts it: make its picture larger or smaller");
             if (!Falls(thing)) continue;
 
             var place = thing.Transform.Position;
@@ -31,7 +31,7 @@ internal static class ThingRules
     {
         foreach (var thing in components.OfType<Draggable>())
         {
-            if (thing.Get<Clickable>() is not null) yield return new(thing, $"\"{thing.Name}\" can be carried, and no tap comes to a \"{(thing.Get<Touchable>() is null ? nameof(Clickable) : nameof(Touchable))}\" beside its \"Draggable\": wire the \"pointerTap\" of that");
+            if (thing.Get<Clickable>() is not null) yield return new(thing, $"\"{thing.Name}\" can be carried, and no tap comes to a \"{(thing.Get<Touchable>() is null ? nameof(Clickable) : nameof(Touchable))}\" beside its \"Draggable\": wire \"Draggable.pointerTap\" instead");
             if (thing.Get<Lively>() is not null) yield return new(thing, $"\"{thing.Name}\" can be carried, and a \"Lively\" beside its \"Draggable\" would take it back to where it was designed: what it says is the \"Voice\" of its \"Toy\", and the \"Lively\" for other movements belongs on its \"Look\"");
         }
     }

@@ -3,8 +3,11 @@ using Framework.Core.Managers;
 
 namespace WorldBuilder.Scenes;
 
-/// <summary>What is carried through a door lies on a mat for those who come from there. Without one it would be gone from the hand and sent home.</summary>
-internal sealed class MatRules
+/// <summary>
+/// Each door leads to a room of its game, and what is carried through lies there on a mat for those who come from here.
+/// Without one it would be gone from the hand and sent home.
+/// </summary>
+internal sealed class WayRules
 {
     private readonly Dictionary<string, List<RoomNavigator>> _ways = [];
     private readonly HashSet<(string Room, string? From)> _mats = [];
@@ -20,12 +23,25 @@ internal sealed class MatRules
     public IEnumerable<Fault> Check(ManagerRunner runner)
     {
         var rooms = runner.instanceManagers.Concat(runner.uniqueManagers).OfType<RoomManager>().SelectMany(static manager => manager.Rooms).OfType<Room>().ToList();
-        return
-            from room in rooms
-            from way in _ways.GetValueOrDefault(room.Name, [])
-            where way.Get<Zone>() is not null
-            from target in way is MainMenuNavigator ? rooms.Where(static to => to.RoomType is Room.RoomTypes.Default or Room.RoomTypes.Entrance) : [way.goToRoom!]
-            where target is not null && _ways.ContainsKey(target.Name) && !_mats.Contains((target.Name, room.Name))
-            select new Fault(way, $"\"{target.Name}\" has no mat for what is carried there from \"{room.Name}\": {(way is MainMenuNavigator ? "give it a \"menu-mat\"" : $"a door back to \"{room.Name}\" brings one")}");
+        return rooms.SelectMany(room => _ways.GetValueOrDefault(room.Name, []).SelectMany(way => Check(way, room, rooms)));
+    }
+
+    private IEnumerable<Fault> Check(RoomNavigator way, Room room, List<Room> rooms)
+    {
+        var isMenu = way is MainMenuNavigator;
+        if (!isMenu && way.goToRoom is { } next && !rooms.Contains(next))
+        {
+            yield return new(way, $"\"{next.Name}\" is missing among the \"rooms\" in the \"game.json\" of this game, so nobody gets there");
+            yield break;
+        }
+
+        if (way.Get<Zone>() is null) yield break;
+
+        var targets = isMenu ? rooms.Where(static to => to.RoomType is Room.RoomTypes.Default or Room.RoomTypes.Entrance) : [way.goToRoom];
+        foreach (var target in targets.OfType<Room>().Where(target => _ways.ContainsKey(target.Name) && !_mats.Contains((target.Name, room.Name))))
+        {
+            var remedy = isMenu ? $"give it a \"{room.Name}-mat\"" : $"a door back brings one, whose \"originalRoom\" is \"{room.Name}\"";
+            yield return new(way, $"\"{target.Name}\" has no mat for what is carried there from \"{room.Name}\": {remedy}");
+        }
     }
 }
