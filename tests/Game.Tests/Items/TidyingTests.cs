@@ -123,6 +123,17 @@ public sealed class TidyingTests() : RoomPlay("bedroom")
     }
 
     [Fact]
+    public void A_block_that_is_let_go_at_a_face_does_not_land_on_one_behind_the_head()
+    {
+        Start("square");
+        PutFoot("First block", new Vector2(28, 1.9f));
+        PutFoot("bruno", new Vector2(28, 0.45f));
+        Hold("Second block", "First block");
+        Game.Play($"0 move {Game.At(new Vector2(28, 2.9f))}\n0.5 up\n1.5 move 0 0 9");
+        Assert.Equal("floor", Game.Find("Second block").Parent!.Name);
+    }
+
+    [Fact]
     public void The_bag_holds_three_small_things_and_brings_them_along()
     {
         Put("helicopter", InBag);

@@ -263,11 +263,12 @@ public partial class DraggableStackable : Behaviour, IPutToRest
     private DraggableStackable? FindTopBelow() =>
         GameObject.Scene.GetAll<DraggableStackable>().FindAll(IsCloseAbove).MaxBy(static top => top.TouchBox!.WorldBounds.Max.y);
 
-    /// <summary>No higher than it is tall, not beside it, and not on a board between them.</summary>
+    /// <summary>No higher than it is tall, not beside it, not on a board between them, and not behind somebody's head.</summary>
     private bool IsCloseAbove(DraggableStackable top) =>
         TouchBox?.WorldBounds is { } own && top.TouchBox?.WorldBounds is { } other
         && own.Min.y >= other.Max.y && own.Min.y - other.Max.y < own.Size.y && MathF.Abs(own.center.x - other.center.x) <= other.extents.x
-        && top.Get<Zone>() is { Enabled: true } && ShouldGoIntoStack(top) && !HasBoardBetween(own, other);
+        && top.Get<Zone>() is { Enabled: true } && ShouldGoIntoStack(top) && !HasBoardBetween(own, other)
+        && !_draggable!.IsBehindSomebody(top, own.Min.y - other.Max.y);
 
     private bool HasBoardBetween(Bounds own, Bounds below) =>
         GameObject.Scene.GetAll<PlacementCollider>().Exists(board =>

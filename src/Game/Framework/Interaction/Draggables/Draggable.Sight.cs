@@ -42,6 +42,16 @@ public sealed partial class Draggable
         if (CanFall && !IsFalling && Transform.Parent?.Get<PlacementCollider>() is { } surface && IsFloor(surface) && IsHidden()) BeginFall();
     }
 
+    /// <summary>Would this hide most of it, if it lay at a place behind?</summary>
+    internal bool VanishesBehind(Component cover, Vector2 place) =>
+        ShareOfLookInSight(place - (Vector2)Transform.Position, cover.GetAllBelow<SpriteRenderer>()) < LeastBeside;
+
+    /// <summary>Is it held before somebody who would hide it there?</summary>
+    /// <param name="place">A pile.</param>
+    /// <param name="lower">So far below it the place is.</param>
+    internal bool IsBehindSomebody(Component place, float lower) =>
+        IsBehindSomebody(place, GetBlockersUnderMe(lastPointerPosition, _finger, 0, isDrag: false, Vector2.Zero).Blockers, lower);
+
     /// <summary>A shelf has its furniture around it, and a door that is meant to hide things.</summary>
     private static bool IsFloor(PlacementCollider surface) => surface.GetAbove<SortingGroup>() is null;
 
@@ -95,12 +105,11 @@ public sealed partial class Draggable
     private bool IsBehindSomebody(Component? place, IBlocker[] under, float lower = 0)
     {
         // Whoever is put behind somebody is tall enough to be seen.
-        if (place == null || Get<IWearer>() is not null || draggableCollider.OrNull()?.WorldBounds is not { } bounds) return false;
+        if (place == null || Get<IWearer>() is not null) return false;
 
-        bounds.center -= new Vector3(0, lower);
         var (furniture, order) = (place.FindOutermostGroup(), ComponentExtensions.GetOrderByY(GetLowestPoint - lower));
         return Array.Exists(under, one => one is Draggable somebody && somebody.Get<IWearer>() is not null && !somebody.IsChildOf(place)
-            && somebody.FindOutermostGroup() is { } own && IsBefore(own) && ShareInSight(bounds, somebody.GetAllBelow<SpriteRenderer>()) < LeastBeside);
+            && somebody.FindOutermostGroup() is { } own && IsBefore(own) && ShareOfLookInSight(new Vector2(0, -lower), somebody.GetAllBelow<SpriteRenderer>()) < LeastBeside);
 
         bool IsBefore(SortingGroup own)
         {
@@ -123,17 +132,29 @@ public sealed partial class Draggable
     /// <summary>Where its furniture stands.</summary>
     private static float LevelOf(SpriteRenderer picture) => (picture.FindOutermostGroup()?.Transform ?? picture.Transform).Position.y;
 
-    private static float ShareInSight(in Bounds bounds, List<SpriteRenderer> covers)
+    private static float ShareInSight(in Bounds bounds, List<SpriteRenderer> covers) => ShareInSight([.. PointsOn(bounds)], covers);
+
+    private static float ShareInSight(List<Vector2> points, List<SpriteRenderer> covers) =>
+        1 - (float)points.Count(point => covers.Exists(picture => picture.OpacityAt(point) > Opaque)) / points.Count;
+
+    /// <summary>A plaster that lies aslant fills but a part of its box.</summary>
+    /// <param name="away">So far from where it is now.</param>
+    private float ShareOfLookInSight(Vector2 away, List<SpriteRenderer> covers)
     {
-        var seen = 0;
+        if (draggableCollider.OrNull() is not { } outline) return 1;
+
+        var (look, points) = (GetAllBelow<SpriteRenderer>(), PointsOn(outline.WorldBounds).ToList());
+        var drawn = points.FindAll(point => look.Exists(picture => picture.OpacityAt(point) > Opaque));
+        return ShareInSight((drawn.Count > 0 ? drawn : points).ConvertAll(point => point + away), covers);
+    }
+
+    private static IEnumerable<Vector2> PointsOn(Bounds bounds)
+    {
         for (var i = 0; i < PointsASide * PointsASide; i++)
         {
             var share = new Vector2(i % PointsASide + 0.5f, i / PointsASide + 0.5f) / PointsASide;
-            var point = (Vector2)bounds.Min + Vector2.Scale(bounds.Size, share);
-            if (!covers.Exists(picture => picture.OpacityAt(point) > Opaque)) seen++;
+            yield return (Vector2)bounds.Min + Vector2.Scale(bounds.Size, share);
         }
-
-        return (float)seen / (PointsASide * PointsASide);
     }
 
     /// <summary>Is it part of something that can't be carried off, and drawn over what stands on a floor with this order?</summary>
