@@ -224,6 +224,23 @@ public sealed class ShopTests() : RoomPlay("shop")
     }
 
     [Fact]
+    public void What_is_let_go_above_a_packed_box_goes_into_it_or_comes_down_before_it()
+    {
+        Put(Take("Apple"), "packing-table/Goods");
+        Press("packing-table/Pack");
+        Game.Run(3);
+        foreach (var (kind, up, place) in ((string, float, string)[])[("Peas", 0.8f, "Inside"), ("Jam", 1.1f, "Top")])
+        {
+            Hold(Take(kind), Box);
+            LetGo(Game.At(Box, up: up));
+            Game.Run(0.5f);
+            Assert.Equal(place, Game.Find(kind).Parent!.Name);
+        }
+
+        Assert.True(Game.Find("Jam").SiblingIndex > Game.Find(Box).SiblingIndex);
+    }
+
+    [Fact]
     public void A_tap_shuffles_the_posters()
     {
         var before = Game.Find("poster-window").GetAllBelow<SpriteRenderer>().ConvertAll(poster => poster.Sprite);

@@ -37,6 +37,9 @@ public sealed class Zorvi3PackingStation : Behaviour, IPutToRest
     private bool _owesBox;
     private Draggable? _box;
 
+    /// <summary>Bags and boxes stand on the table itself, before what it has taken.</summary>
+    private Draggable[] OnTable => GetBelow<PlacementCollider>()?.GetChildDraggables ?? [];
+
     /// <summary>Unless a finger has taken it meanwhile.</summary>
     private Draggable? BoxOnTable => _box.OrNull() is { IsInHand: false } box && box.Transform.Parent == stationSocket!.Transform ? box : null;
 
@@ -55,9 +58,7 @@ public sealed class Zorvi3PackingStation : Behaviour, IPutToRest
         PutToRest();
         conveyorAnim.RunInLoop();
         ResetAll();
-
-        // Bags and boxes stand on the table itself.
-        foreach (var thing in GetBelow<PlacementCollider>()?.GetChildDraggables ?? []) thing.BeginFall();
+        foreach (var thing in OnTable) thing.BeginFall();
     }
 
     public void PutToRest()
@@ -70,14 +71,32 @@ public sealed class Zorvi3PackingStation : Behaviour, IPutToRest
         EndPacking();
     }
 
-    protected override void WhenStarted() => stationSocket.Watch(OnReceived, OnRemoved);
+    protected override void WhenStarted()
+    {
+        stationSocket.Watch(OnReceived, OnRemoved);
+        stationSocket.OrNull()?.shouldReceiveSocketHandler += StaysInSight;
+    }
 
-    protected override void WhenDestroyed() => stationSocket.StopListening(OnReceived, OnRemoved);
+    protected override void WhenDestroyed()
+    {
+        stationSocket.StopListening(OnReceived, OnRemoved);
+        stationSocket.OrNull()?.shouldReceiveSocketHandler -= StaysInSight;
+    }
 
     private static void LeaveOnTable(Component thing)
     {
         thing.Transform.KillTweens();
         thing.Get<Draggable>()?.BeginFall();
+    }
+
+    /// <summary>What is let go close above a packed box goes into it, or comes down before it.</summary>
+    private bool StaysInSight(SocketHandlerBase thing, ZoneEventData? zoneData, DraggableEventData? draggableData)
+    {
+        if (zoneData is null || thing is not DraggableSocketHandler handler || draggableData?.draggable is not { IsBeingLetGo: true } item) return true;
+
+        var table = stationSocket!;
+        Vector2 place = table.Transform.LocalToWorld(handler.GetSnappingOffset(table.receiveData, handler.GetReceivingCollider(table, zoneData), table));
+        return !Array.Exists(OnTable, box => item.VanishesBehind(box, place));
     }
 
     private void OnReceived(Socket socket, SocketHandlerBase? socketHandlerBase)
