@@ -272,7 +272,7 @@ public sealed class ParkTests() : RoomPlay("park")
 
     [Theory]
     [InlineData("zara/Body/Head", "Left ring/Place", 1.2f)]
-    [InlineData("pond-boat", "Third float", 0)]
+    [InlineData("pond-boat", "Water", 0)]
     public void The_swan_flees_from_what_floats_in_its_way(string thing, string place, float up)
     {
         Hold(thing, place);
@@ -299,6 +299,21 @@ public sealed class ParkTests() : RoomPlay("park")
         swan.TweenMove(swan.Position + new Vector3(0.01f, 0)).AtSpeed(0.01f);
         Game.Run(4);
         Assert.True(swan.Position.x > -9, $"{swan.Position}");
+    }
+
+    [Theory]
+    [InlineData(-11, 2.6f, "Water")]
+    [InlineData(-6.5f, 3.7f, "Water")]
+    [InlineData(-3.5f, 3, "Water")]
+    [InlineData(-8, 3.4f, "Cushion")]
+    public void The_toy_boat_floats_wherever_it_is_let_go_on_the_pond_and_lies_in_a_ring(float x, float y, string place)
+    {
+        Hold("pond-boat", "Water");
+        Game.Play($"0 move {Game.At(new Vector2(x, y))}\n0.5 up\n1.5 move 0 0 9");
+        Restart();
+        var boat = Game.Find("pond-boat");
+        Assert.Equal((place, x), (boat.Parent!.Name, MathF.Round(boat.Position.x * 2) / 2));
+        if (place == "Water") Assert.Equal(2, Rooms.CurrentRoom!.SaveScene!.Roots.Count(root => root.Name == "Ripple of pond-boat" && root.Position == boat.Position));
     }
 
     [Fact]

@@ -67,8 +67,9 @@ public sealed class Zorvi2WaterRipple : Behaviour, IPutToRest
     {
         if (template == null) return;
 
-        // The socket lies on the water. A swimmer's own place is that of the feet, far below.
-        var ripple = Copy(template!, place.Transform.Position, template.Transform.Rotation, GameObject.Scene);
+        // A swimmer's own place is that of the feet, far below the water.
+        var floats = floater.Get<CharacterController>() is null ? floater.Transform : place.Transform;
+        var ripple = Copy(template!, floats.Position, template.Transform.Rotation, GameObject.Scene);
         (ripple.Name, ripple.HideFlags) = ($"Ripple of {floater.Name}", DoNotSave);
         ripple.Get<FlatLightPS>()?.Refresh();
         ripple.Get<SortingGroup>()?.SortingOrder = order;
