@@ -54,6 +54,30 @@ public sealed class ClinicTests() : RoomPlay("clinic")
         Assert.Equal(sheet, Holds("copier/Glass"));
     }
 
+    [Fact]
+    public void Nothing_slips_through_the_shut_door_of_the_booth()
+    {
+        Press("x-ray-booth/Handle");
+        Restart();
+        Put("Teddy", "x-ray-booth/Door");
+        Assert.Equal("floor", Game.Find("Teddy").Parent!.Name);
+        Press("x-ray-booth/Handle");
+        Game.Run(1);
+        Hold("Teddy", Seat);
+        LetGo(Game.At(new Vector2(-1.5f, 3.6f)));
+        Assert.Equal("Cushion", Game.Find("Teddy").Parent!.Name);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.2f)]
+    public void A_plaster_for_the_hair_of_who_sits_below_the_window_does_not_slip_behind_it(float right)
+    {
+        Hold("Spare plaster", "leo/Body/Head");
+        Game.Play($"0 move {Game.At("leo/Body/Head", right, up: 1.25f)}\n0.5 up\n1.5 move 0 0 9");
+        Assert.NotEqual("Sill", Game.Find("Spare plaster").Parent!.Name);
+    }
+
     [Theory]
     [InlineData("slot-letter")]
     [InlineData("paper-fox")]
