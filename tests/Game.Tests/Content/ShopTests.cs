@@ -240,6 +240,19 @@ public sealed class ShopTests() : RoomPlay("shop")
         Assert.True(Game.Find("Jam").SiblingIndex > Game.Find(Box).SiblingIndex);
     }
 
+    [Theory]
+    [InlineData("Left")]
+    [InlineData("Right")]
+    public void Who_pushes_the_trolley_shows_the_whole_face(string side)
+    {
+        var hand = $"milo/Body/Torso/Arm {side}/Hand {side} Socket";
+        PutFoot("milo", new Vector2(13, 0.5f));
+        Put("trolley", hand);
+        Restart();
+        Assert.Equal("trolley", Holds(hand));
+        Assert.True(Picture("trolley/Look").WorldBounds.Max.y < Game.Find("milo" + Mouth).Position.y);
+    }
+
     [Fact]
     public void A_tap_shuffles_the_posters()
     {
