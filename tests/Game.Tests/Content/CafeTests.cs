@@ -162,6 +162,24 @@ public sealed class CafeTests() : RoomPlay("cafe")
     }
 
     [Fact]
+    public void Threads_fly_only_while_the_drum_turns_until_a_stick_has_gathered_them()
+    {
+        bool Fly() => Game.Find<ParticleSystemEntity>("candy-cart/Wisps").IsEmitting;
+        Press("candy-cart/Button");
+        Hold("sugar-bag", "candy-cart/Hopper", seconds: 0.8f);
+        LetGo();
+        Assert.True(Fly());
+        Press("candy-cart/Button");
+        Assert.False(Fly());
+        Press("candy-cart/Button");
+        Assert.True(Fly());
+        Put("Second stick", "candy-cart/Holder");
+        Game.Run(2);
+        Assert.False(Fly());
+        Assert.Equal(1, Game.Find("Second stick/Look/Candy").LocalScale.x, 0.01f);
+    }
+
+    [Fact]
     public void A_candy_that_was_being_spun_can_be_taken_and_the_motor_runs_on()
     {
         Put("Second stick", "candy-cart/Holder");

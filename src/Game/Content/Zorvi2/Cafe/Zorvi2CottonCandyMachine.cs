@@ -36,6 +36,10 @@ public sealed class Zorvi2CottonCandyMachine : Behaviour, IPutToRest
 
     private bool hasSugar;
     private bool isGrownCandy;
+
+    /// <summary>Sugar that was poured into the running drum flies about as threads until a stick has gathered it.</summary>
+    private bool _hasThreads;
+
     private SortingGroup? socketSortingGroup;
     private ActionTransformCurves? atc2;
     private AudioController? cottonCandyMachineMotorAC;
@@ -87,12 +91,14 @@ public sealed class Zorvi2CottonCandyMachine : Behaviour, IPutToRest
         cottonCandyMachineMotorAC.StopIfPlaying();
         emptyRotationAnimation.OrNull()?.ResetAnimation(updateVisualState: true);
         atc2?.Revert();
+        if (!_growth.IsRunning) psEntity.OrNull()?.Stop();
     }
 
     private void StartMotor()
     {
         cottonCandyMachineMotorAC.PlayUnlessPlaying();
         emptyRotationAnimation.OrNull()?.Execute();
+        if (_hasThreads) psEntity.OrNull()?.Play();
         if (candySocket!.Count > 0) BeginRotation();
     }
 
@@ -113,7 +119,7 @@ public sealed class Zorvi2CottonCandyMachine : Behaviour, IPutToRest
     private void HandleScaleEnded()
     {
         psEntity.OrNull()?.Stop();
-        isGrownCandy = true;
+        (_hasThreads, isGrownCandy) = (false, true);
         this.PlayEverywhere(cottonCandyReady);
     }
 
@@ -160,6 +166,7 @@ public sealed class Zorvi2CottonCandyMachine : Behaviour, IPutToRest
         hasSugar = true;
         if (!isOn) return;
 
+        _hasThreads = true;
         psEntity.OrNull()?.Play();
         BeginCandyGrow();
     }
