@@ -145,6 +145,15 @@ public sealed class CafeTests() : RoomPlay("cafe")
     }
 
     [Fact]
+    public void What_is_let_go_above_somebody_does_not_vanish_behind_the_head()
+    {
+        var apple = Bring("apple", Game.Find("gino").Position.x + 2);
+        Hold(apple, "gino/Body/Head");
+        Game.Play($"0 move {Game.At("gino/Body/Head", up: 3)}\n0.5 up\n1.5 move 0 0 9");
+        Assert.Equal("floor", Game.Find(apple).Parent!.Name);
+    }
+
+    [Fact]
     public void The_lamps_run_from_one_tap_to_the_next_also_over_a_restart()
     {
         bool Run()

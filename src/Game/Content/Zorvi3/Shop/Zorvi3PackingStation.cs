@@ -89,14 +89,14 @@ public sealed class Zorvi3PackingStation : Behaviour, IPutToRest
         thing.Get<Draggable>()?.BeginFall();
     }
 
-    /// <summary>What is let go close above a packed box goes into it, or comes down before it.</summary>
+    /// <summary>What is let go close above a packed box goes into it, or comes down before it. Nothing hides behind a customer, either.</summary>
     private bool StaysInSight(SocketHandlerBase thing, ZoneEventData? zoneData, DraggableEventData? draggableData)
     {
         if (zoneData is null || thing is not DraggableSocketHandler handler || draggableData?.draggable is not { IsBeingLetGo: true } item) return true;
 
         var table = stationSocket!;
         Vector2 place = table.Transform.LocalToWorld(handler.GetSnappingOffset(table.receiveData, handler.GetReceivingCollider(table, zoneData), table));
-        return !Array.Exists(OnTable, box => item.VanishesBehind(box, place));
+        return !Array.Exists(OnTable, box => item.VanishesBehind(box, place)) && !item.IsBehindSomebody(table, item.Transform.Position.y - place.y);
     }
 
     private void OnReceived(Socket socket, SocketHandlerBase? socketHandlerBase)

@@ -70,9 +70,12 @@ public sealed partial class Draggable
         return floors;
     }
 
-    /// <summary>Those below the item on which it would vanish behind somebody whom it was held before.</summary>
-    private Collider2D[] FindFloorsBehind(Draggable[] under) =>
-        [.. CastForFloors(10, "L_FLOOR").Where(floor => IsBehindSomebody(floor.Collider, under, GetLowestPoint - floor.Point.y)).Select(static floor => floor.Collider)];
+    /// <summary>Those below the item on which it would vanish behind somebody whom it was held before, or above. A belt brings it back into sight.</summary>
+    private Collider2D[] FindFloorsBehind() =>
+    [
+        .. CastForFloors(10, "L_FLOOR").Where(floor => !IsConveyor(floor.Collider) && IsBehindSomebody(floor.Collider, GetLowestPoint - floor.Point.y))
+            .Select(static floor => floor.Collider),
+    ];
 
     /// <summary>The nearest first.</summary>
     private List<CastHit> CastForFloors(float distance, string layerName)
@@ -205,9 +208,9 @@ public sealed partial class Draggable
         }
 
         DroppedInAir();
-        if (under.Length == 0) BeginFall();
-        else if (Array.Find(under, HasTakenSeat) is { } sitter) FallBefore(sitter);
-        else if (FindFloorsBehind(under) is { Length: > 0 } behind) BeginFall(behind);
+        if (Array.Find(under, HasTakenSeat) is { } sitter) FallBefore(sitter);
+        else if (FindFloorsBehind() is { Length: > 0 } behind) BeginFall(behind);
+        else if (under.Length == 0) BeginFall();
         else if (under[0].Get<Zone>() is { } zone) BeginFall([.. GetCollidersToIgnore(zone, 10, "L_FLOOR")]);
         else if (under[0].draggableCollider.OrNull() is { } touched) BeginFall([touched]);
     }
