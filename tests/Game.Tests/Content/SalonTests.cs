@@ -117,5 +117,29 @@ public sealed class SalonTests() : RoomPlay("salon")
         Assert.True(IsShown(Card));
     }
 
+    [Fact]
+    public void A_new_hairstyle_leaves_a_moustache_where_it_is_and_gives_nobody_one()
+    {
+        const string chair = "hair-machine/Place to sit";
+        Put("emil/Body/Torso/Arm Left", chair);
+        Press("hair-machine/OK");
+        Game.Run(3);
+        Put("emil/Body/Torso/Arm Left", "photo-booth/Tray");
+        Put("coco/Body/Torso/Arm Left", chair);
+        for (var page = 0; page < 2; page++)
+        {
+            Press("hair-machine/Up");
+            Game.Run(0.5f);
+        }
+
+        Press("hair-machine/OK");
+        Game.Run(3);
+        Restart();
+        Assert.Equal(("hair-whirl-front", "hair-beard-moustache"), Hairdo("emil"));
+        Assert.Equal(("hair-parting-front", null), Hairdo("coco"));
+
+        (string, string?) Hairdo(string who) => (Picture($"{who}/Body/Head/Hair/Front").Sprite!.Name, Picture($"{who}/Body/Head/Hair/Facial").Sprite?.Name);
+    }
+
     private Color32[] Pixels() => Picture(Card + "/Look").Sprite!.Texture.Pixels.ToArray();
 }

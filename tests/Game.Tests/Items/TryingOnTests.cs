@@ -36,6 +36,24 @@ public sealed class TryingOnTests() : RoomPlay("closet")
     }
 
     [Fact]
+    public void A_wig_covers_the_hair_and_leaves_the_beard()
+    {
+        Put("clown-wig", Head);
+        Restart();
+        Assert.Equal("Facial, Facial Shine", Seen());
+
+        // What a hat does to the hair is not seen under the wig.
+        Hold("rabbit-ears", "shoe-rack", up: 0.4f);
+        LetGo();
+        Assert.Equal(("nothing", "Facial, Facial Shine"), (Holds(Head), Seen()));
+
+        Put("clown-wig", "mannequin/Body/Head/Hat Socket");
+        Assert.Equal("Facial, Facial Shine, Front, Shine", Seen());
+
+        string Seen() => string.Join(", ", Game.Find("otto/Body/Head/Hair").GetAllBelow<SpriteRenderer>().Where(static layer => layer is { Enabled: true, Sprite: not null }).Select(static layer => layer.Name));
+    }
+
+    [Fact]
     public void A_garment_hides_only_its_own_kind_and_only_while_it_is_held_there()
     {
         var worn = Game.Find<Socket>(Torso).elements.Select(static garment => garment.Get<Outfit>()!).ToList();

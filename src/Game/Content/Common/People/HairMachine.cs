@@ -73,6 +73,7 @@ public class HairMachine : Behaviour, IPutToRest
         characterHair.PutToRest();
         var copy = Copy(characterHair, Copy(model, heads.Transform).Transform);
         copy.SetSafeHair(false);
+        copy.TakeBeardOf(null);
         Styles.Add(new HairItem { characterHair = copy, hairLocalPos = characterHair.Transform.LocalPosition });
 
         // A list that is sliding takes the head in later; until then it must not show.
@@ -189,6 +190,7 @@ public class HairMachine : Behaviour, IPutToRest
         hair.Transform.LocalPosition = style.hairLocalPos;
         hair.Transform.SiblingIndex = PlaceOfHair;
         hair.SetSafeHair(customer.socketData.hat.FirstHeld() is not null);
+        hair.TakeBeardOf(old);
         customer.GetBelow<CharacterFace>(includeInactive: true)?.visualData.hair = hair;
         old.GameObject.SetActive(false);
         Destroy(old.GameObject);

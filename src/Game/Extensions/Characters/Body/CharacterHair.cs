@@ -39,6 +39,8 @@ public class CharacterHair : Behaviour, IPutToRest
         Dark = 2,
     }
 
+    public bool HasBeard => facialHair.OrNull()?.Sprite.OrNull() is not null;
+
     /// <summary>It can be dyed under a wig that it has never come out from.</summary>
     bool IPutToRest.HasBegun => true;
 
@@ -93,6 +95,24 @@ public class CharacterHair : Behaviour, IPutToRest
         SetSafeFacial(safe);
     }
 
+    /// <summary>A new hairstyle is no shave: whoever gets it keeps beard and moustache, in their colour.</summary>
+    /// <param name="former">Without one there is no beard.</param>
+    public void TakeBeardOf(CharacterHair? former)
+    {
+        former?.PutToRest();
+        TakeLook(facialHair, former?.facialHair);
+        TakeLook(facialShine, former?.facialShine);
+    }
+
+    /// <summary>What a wig covers: all but the beard.</summary>
+    public void SetUnderWig(bool isCovered)
+    {
+        foreach (var layer in GetAllBelow<SpriteRenderer>(includeInactive: true))
+        {
+            if (!ReferenceEquals(layer, facialHair) && !ReferenceEquals(layer, facialShine)) layer.Enabled = !isCovered;
+        }
+    }
+
     /// <summary>Or it would stay half dyed.</summary>
     public void PutToRest()
     {
@@ -112,6 +132,12 @@ public class CharacterHair : Behaviour, IPutToRest
         SetOrder(shine, SORTING_SHINE);
         SetOrder(facialHair, SORTING_FRONT - 2);
         SetOrder(facialShine, SORTING_FRONT - 1);
+    }
+
+    private static void TakeLook(SpriteRenderer? layer, SpriteRenderer? former)
+    {
+        layer.Show(former.OrNull()?.Sprite);
+        if (former != null) layer.Paint(former.Color);
     }
 
     private static void SetOrder(SpriteRenderer? layer, int order)

@@ -51,7 +51,7 @@ public class HidingGroup : Behaviour
         members.RemoveAll(static member => member == null);
         foreach (var target in targets)
         {
-            if (target != null && !target.IsLeaving) target.SetActive(members.Count == 0);
+            if (target != null && !target.IsLeaving) SetHidden(target, members.Count > 0);
         }
 
         if (members.Count > 0 || !autoDestroy) return;
@@ -64,5 +64,13 @@ public class HidingGroup : Behaviour
     protected override void WhenCreated()
     {
         if (targets.Length == 0) targets = [GameObject];
+    }
+
+    /// <summary>A beard is seen below a wig.</summary>
+    private static void SetHidden(GameObject target, bool isHidden)
+    {
+        var bearded = target.Get<CharacterHair>() is { HasBeard: true } hair ? hair : null;
+        bearded?.SetUnderWig(isHidden);
+        target.SetActive(!isHidden || bearded is not null);
     }
 }
