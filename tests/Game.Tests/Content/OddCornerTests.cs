@@ -1,4 +1,5 @@
 using Framework.Core;
+using Framework.Extensions;
 using Game.Tests.Ui;
 
 namespace Game.Tests.Content;
@@ -53,6 +54,26 @@ public sealed class OddCornerTests : MenuPlay
         Game.GoTo("bedroom");
         Game.Run(1);
         Assert.All(things, thing => Assert.InRange(Game.Find(thing).Position.y, 0, 4));
+    }
+
+    [Theory]
+    [InlineData("tide-hall", "pearl-garden", "merfolk", 7)]
+    [InlineData("street", "kitchen", "roomfolk", 7)]
+    [InlineData("salon", "square", "roomfolk", 4)] // somebody sits right before the door
+    public void A_family_that_comes_in_hides_nobody(string from, string to, string game, int count)
+    {
+        Start(to, game: game);
+        foreach (var somebody in new[] { "ada", "tom", "ben", "mia", "yara", "bruno", "lina" }.Take(count))
+        {
+            var mark = Game.Find(Bring(somebody)).GameObject.Add<GoToSpawnPoint>();
+            mark.spawnFromRoom = Game.Stage.Resources.Get<Room>(from);
+            Assert.True(RoomSpawnPoint.TryToSpawn(mark));
+            Game.Run(0.6f);
+        }
+
+        Game.KeepPicture($"family-in-{to}.png");
+        var places = Rooms.CurrentRoom!.SaveScene!.GetAll<CharacterController>().Select(static person => person.Transform.Position.x).Order().ToList();
+        Assert.All(places.Zip(places.Skip(1)), static pair => Assert.True(pair.Second - pair.First > 0.25f));
     }
 
     [Fact]
