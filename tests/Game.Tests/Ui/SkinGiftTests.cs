@@ -29,6 +29,7 @@ public sealed class SkinGiftTests : GiftPlay
         Assert.False(Game.Find("wardrobe/Skin icon").GameObject.IsActive);
         foreach (var button in new[] { "bed/Skin icon", "Next", "Next", "Previous", "Apply" }) TapInView(button);
         Assert.Null(Game.Stage.Scenes.Get<SkinController>());
+        Assert.False(IsShown("bed/Skin icon/New"));
 
         Start("bedroom", "2031-03-01 23:00");
         Assert.Equal(["bed-racing-mattress", "bed-racing-blanket", "bed-racing-blanket-raised", "bed-racing-foot"], PicturesOf("bed"));

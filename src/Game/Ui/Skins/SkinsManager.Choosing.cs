@@ -153,7 +153,12 @@ public partial class SkinsManager
 
     private void SkinController_OnSkinSelected(SkinTag skinTag)
     {
-        _skinItem.OrNull()?.Show(skinTag);
+        if (_skinItem.OrNull() is { } thing)
+        {
+            thing.Show(skinTag);
+            thing.MarkIcon(isNew: false);
+        }
+
         HideController();
         OnSkinSelected?.Invoke(skinTag);
     }
