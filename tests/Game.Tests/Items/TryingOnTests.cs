@@ -35,6 +35,28 @@ public sealed class TryingOnTests() : RoomPlay("closet")
         Assert.True(IsShown("rabbit-ears"));
     }
 
+    /// <summary>On the head or in the hand below it, and on the nearer of two heads.</summary>
+    [Fact]
+    public void A_hat_goes_where_it_is_seen()
+    {
+        const string zoe = "zoe/Body/Head/Hat Socket";
+        Game.Carry("zoe", "otto", right: 1.5f);
+        List<string> seen = [];
+        foreach (var (right, up) in ((float, float)[])[(0, 0), (0, -0.9f), (0, -1.3f), (Game.Find(zoe).Position.x - Game.Find(Head).Position.x, 0)])
+        {
+            Hold("tall-hat", "shoe-rack");
+            MoveTo(Head);
+            Game.Play($"0 move {Game.At(Head, right, up)}\n0.3 move {Game.At(Head, right, up)}");
+            var shown = new[] { Head, zoe }.FirstOrDefault(head => Game.Find(head).Children.Any(static hat => hat.Name.Contains("Preview", StringComparison.Ordinal)));
+            LetGo();
+            var place = Game.Find<SocketHandlerBase>("tall-hat").CurrentSocket?.Transform;
+            Assert.Equal(shown is null ? null : Game.Find(shown), place?.Name == "Hat Socket" ? place : null);
+            seen.Add(shown ?? "hand");
+        }
+
+        Assert.Equal(3, seen.Distinct().Count());
+    }
+
     [Fact]
     public void A_wig_covers_the_hair_and_leaves_the_beard()
     {

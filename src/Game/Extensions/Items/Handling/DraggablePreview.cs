@@ -36,6 +36,7 @@ public sealed class DraggablePreview : DraggableEventSubscriber, IPutToRest
 
     private readonly List<Transform> previewGOs = [];
     private readonly List<GameObject> _hidden = [];
+    private Socket? _shownIn;
 
     public enum PreviewType
     {
@@ -74,6 +75,7 @@ public sealed class DraggablePreview : DraggableEventSubscriber, IPutToRest
         if (preview == null) return;
 
         previewGOs.Add(preview!);
+        _shownIn = socket;
         ShowInHand(false);
     }
 
@@ -116,6 +118,7 @@ public sealed class DraggablePreview : DraggableEventSubscriber, IPutToRest
 
         Transform[] previews = [.. previewGOs];
         previewGOs.Clear();
+        _shownIn = null;
         foreach (var thing in _hidden) thing.OrNull()?.SetActive(true);
 
         _hidden.Clear();
@@ -149,26 +152,24 @@ public sealed class DraggablePreview : DraggableEventSubscriber, IPutToRest
 
     protected override void OnSocketEnter(Socket socket, ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
-        if (active && Owner is { WasDragged: true } && Concerns(socket)) CreatePreviews(socket, zoneEventData, draggableEventData, null);
+        if (active && Owner is { WasDragged: true } && Concerns(socket) && IsMeant(socket)) CreatePreviews(socket, zoneEventData, draggableEventData, null);
+    }
+
+    /// <summary>Between a head and a hand, or between two heads, it is seen where it will go.</summary>
+    protected override void OnZoneStay(ZoneEventData zoneEventData, DraggableEventData draggableEventData)
+    {
+        if (zoneEventData.Zone.OrNull()?.Get<Socket>() is not { } socket) return;
+
+        if (ReferenceEquals(_shownIn, socket) && !IsMeant(socket)) TakeBackIntoHand(socket);
+        else if (previewGOs.Count == 0 && IsMeant(socket)) OnSocketEnter(socket, zoneEventData, draggableEventData);
     }
 
     protected override void OnSocketExit(Socket socket, ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
         if (!Concerns(socket)) return;
 
-        var seenAt = previewGOs.Find(static preview => preview != null)?.Position;
-        DestroyPreviews();
+        if (_shownIn is null || ReferenceEquals(_shownIn, socket)) TakeBackIntoHand(socket);
         active = true;
-        if (seenAt is not { } place || Owner is not { } owner) return;
-
-        if (!owner.IsBeingLetGo)
-        {
-            owner.GlideFrom(place);
-            return;
-        }
-
-        Handler?.SeenIn = socket;
-        Look?.ResetLocal();
     }
 
     protected override void OnPointerUp(UpInputData inputData) => Handler?.SeenIn = null;
@@ -195,6 +196,24 @@ public sealed class DraggablePreview : DraggableEventSubscriber, IPutToRest
 
         group.SetInteractiveSortingLayer();
         group.SortingOrder = socket.Count;
+    }
+
+    private bool IsMeant(Socket socket) => Handler is not { } handler || ReferenceEquals(handler.Meant, socket);
+
+    private void TakeBackIntoHand(Socket socket)
+    {
+        var seenAt = previewGOs.Find(static preview => preview != null)?.Position;
+        DestroyPreviews();
+        if (seenAt is not { } place || Owner is not { } owner) return;
+
+        if (!owner.IsBeingLetGo)
+        {
+            owner.GlideFrom(place);
+            return;
+        }
+
+        Handler?.SeenIn = socket;
+        Look?.ResetLocal();
     }
 
     private Transform? Look => Owner is { Transform: { ChildCount: > 0 } thing } ? thing.GetChild(0) : null;

@@ -88,21 +88,22 @@ public abstract partial class DraggableBase
     /// What it is held right over comes before what it only reaches into, whichever it came to first; and of two that it is right over, a bag
     /// on a table, the one in front.
     /// </summary>
-    protected IEnumerable<ZoneEventData> NearestFirst(ZoneEventData[] over)
+    protected IEnumerable<ZoneEventData> NearestFirst(ZoneEventData[] over) =>
+        over.Length < 2 || !IsOfferedByPlace ? over : over.OrderBy(record => RankOf(record.Zone)).ToArray();
+
+    /// <summary>Whether it would be offered to one zone before another that it came to first, were it let go now.</summary>
+    internal bool IsNearerTo(Zone? one, Zone? other) => IsOfferedByPlace && RankOf(one).CompareTo(RankOf(other)) < 0;
+
+    /// <summary>Some look with their tip or with the finger, and are right over all that they find.</summary>
+    private bool IsOfferedByPlace => zoneCastOverride is null && draggableCollider != null;
+
+    private (float Distance, int Depth) RankOf(Zone? zone)
     {
-        // Some look with their tip or with the finger, and are right over all that they find.
-        if (over.Length < 2 || zoneCastOverride is not null || draggableCollider.OrNull() is not { } own) return over;
+        if (zone.OrNull()?.zoneCollider.OrNull()?.WorldBounds is not { } area) return default;
 
-        Vector2 middle = own.WorldBounds.center;
-        return over.OrderBy(record => RankOf(record.Zone)).ToArray();
-
-        (float Distance, int Depth) RankOf(Zone? zone)
-        {
-            if (zone.OrNull()?.zoneCollider.OrNull()?.WorldBounds is not { } area) return default;
-
-            var distance = Vector2.Distance(middle, Vector2.Max(area.Min, Vector2.Min(area.Max, middle)));
-            return (distance, distance == 0 ? Array.IndexOf(_visibleZones ?? [], zone) : 0);
-        }
+        Vector2 middle = draggableCollider!.WorldBounds.center;
+        var distance = Vector2.Distance(middle, Vector2.Max(area.Min, Vector2.Min(area.Max, middle)));
+        return (distance, distance == 0 ? Array.IndexOf(_visibleZones ?? [], zone) : 0);
     }
 
     protected int GetIndexInLastZones(Zone zone)

@@ -6,10 +6,16 @@ namespace Framework.Core.Sockets;
 /// <summary>Where the item sits in a socket, and how it leans there while it is still held.</summary>
 public partial class DraggableSocketHandler
 {
+    /// <summary>The places that would take the item where it is held, in the order in which it came there.</summary>
+    private readonly List<(Socket Socket, ZoneEventData Zone)> _welcoming = [];
+
     /// <summary>The item leans all the way; given the point it leans to.</summary>
     public event Action<Transform>? onSnappedToSocket;
 
     public event Action<Transform>? onUnsnappedFromSocket;
+
+    /// <summary>The nearest of the places that the item is held over. It is shown there, and goes there when it is let go.</summary>
+    internal Socket? Meant { get; private set; }
 
     /// <summary>The item's place within the socket: the given one, or else the one that holds it.</summary>
     public Vector2 GetSnappingOffset(Socket.ReceiveData data, Collider2D? receivingCollider, Socket? socketForOverridingSnappingOffset)
@@ -38,12 +44,15 @@ public partial class DraggableSocketHandler
     {
         if (InSocket && !OnlyHoverAndDontReceive(socket)) return;
 
-        LeanTowards(socket, zoneEventData);
+        _welcoming.Add((socket, zoneEventData));
+        LeanTowardsNearest();
         base.OnOverSocketEnter(socket, zoneEventData, draggableEventData);
     }
 
     public override void OnOverSocketStay(Socket socket, ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
+        LeanTowardsNearest();
+
         // Under a finger that only touches it, it stays where it is.
         if (draggable is { IsCarried: true }) snapper.Update();
         base.OnOverSocketStay(socket, zoneEventData, draggableEventData);
@@ -51,9 +60,41 @@ public partial class DraggableSocketHandler
 
     public override void OnOverSocketExit(Socket socket, ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
-        snapDisabled = false;
-        snapper.Unlock();
+        for (var i = _welcoming.Count - 1; i >= 0; i--)
+        {
+            if (ReferenceEquals(_welcoming[i].Socket, socket)) _welcoming.RemoveAt(i);
+        }
+
+        if (snapDisabled) (snapDisabled, Meant) = (false, null);
+        LeanTowardsNearest();
         base.OnOverSocketExit(socket, zoneEventData, draggableEventData);
+    }
+
+    private void LeanTowardsNearest()
+    {
+        var (nearest, zone) = FindNearest();
+        if (ReferenceEquals(nearest, Meant)) return;
+
+        Meant = nearest;
+        snapper.Unlock();
+        if (nearest is not null) LeanTowards(nearest, zone!);
+    }
+
+    /// <summary>A mouth that only bites at it does not count beside a hand that takes it.</summary>
+    private (Socket? Socket, ZoneEventData? Zone) FindNearest()
+    {
+        (Socket? Socket, ZoneEventData? Zone) nearest = default;
+        if (draggable is not { IsBeingLetGo: false }) return nearest;
+
+        foreach (var (socket, zone) in _welcoming)
+        {
+            if (socket != null && (nearest.Socket is not { } other || IsRather(socket, zone, other, nearest.Zone!))) nearest = (socket, zone);
+        }
+
+        return nearest;
+
+        bool IsRather(Socket one, ZoneEventData zone, Socket other, ZoneEventData otherZone) =>
+            OnlyHoverAndDontReceive(one) is var isMouth && isMouth != OnlyHoverAndDontReceive(other) ? !isMouth : draggable!.IsNearerTo(zone.Zone, otherZone.Zone);
     }
 
     private void LeanTowards(Socket socket, ZoneEventData zoneEventData)
