@@ -31,6 +31,24 @@ public sealed class TapTests : IDisposable
         Assert.Equal(heard, _room.Hear());
     }
 
+    /// <summary>Four times a second; the bell rests for a moment after each answer. What follows the finger also hears when that goes.</summary>
+    [Theory]
+    [InlineData(false, "down, up, tap, down, up, tap, down, up, tap")]
+    [InlineData(true, "down, up, tap, up, down, up, tap, up, down, up, tap")]
+    public void Whoever_taps_fast_gets_an_answer_to_every_other_tap(bool followsFinger, string heard)
+    {
+        if (followsFinger) _room.Stage.Scenes.Get<Clickable>()!.onPointerHold += static _ => { };
+        for (var i = 0; i < 5; i++)
+        {
+            _room.Down(0, 3);
+            _room.Run(3);
+            _room.Up(0, 3);
+            _room.Run(3);
+        }
+
+        Assert.Equal(heard, _room.Hear());
+    }
+
     [Fact]
     public void Only_the_finger_that_pressed_it_lets_it_go()
     {

@@ -38,6 +38,10 @@ public class Clickable : Behaviour, IInput, IBlocker
     private bool _isPressed;
     private int? _finger;
     private int? _slidingFinger;
+
+    /// <summary>Those that came down while it rested or another one pressed it.</summary>
+    private List<int>? _unheardFingers;
+
     private float _pointerDownTime;
     private BorrowedPlayer _borrowed;
 
@@ -69,11 +73,16 @@ public class Clickable : Behaviour, IInput, IBlocker
 
     private bool IsResting => !Enabled || inputCoolingDown;
 
-    private bool HeedsHolds => onPointerHold is not null || onPointerUp is not null || pointerHold?.listeners.Length > 0 || pointerUp?.listeners.Length > 0;
+    private bool HeedsHolds => IsFollowing || onPointerUp is not null || pointerUp?.listeners.Length > 0;
+
+    private bool IsFollowing => onPointerHold is not null || pointerHold?.listeners.Length > 0;
 
     public void PointerDown(Vector2 worldPosition, int pointerID, int pointerIndex)
     {
-        if (IsResting || IsPressedByOther(pointerID)) return;
+        var isTaken = IsPressedByOther(pointerID);
+        _unheardFingers?.Remove(pointerID);
+        if (inputCoolingDown || isTaken) (_unheardFingers ??= []).Add(pointerID);
+        if (IsResting || isTaken) return;
 
         _isPressed = true;
         _finger = pointerID;
@@ -91,14 +100,23 @@ public class Clickable : Behaviour, IInput, IBlocker
         onPointerHold?.Invoke(new HoldInputData(worldPosition, pointerIndex, this));
     }
 
-    /// <summary>A discarded release counts like any other: things that appear under the finger rely on it.</summary>
+    /// <summary>
+    /// A discarded release counts like any other, and so does one without a press: things that appear under the finger rely on it. But one
+    /// whose press was not heard does not keep it from answering the next, and is told only where the finger was followed all the same.
+    /// </summary>
     public void PointerUp(Vector2 worldPosition, int pointerID, int pointerIndex, bool discarded)
     {
         if (pointerID == _slidingFinger) _slidingFinger = null;
+        var isUnheard = _unheardFingers?.Remove(pointerID) == true;
         if (IsPressedByOther(pointerID)) return;
 
         _finger = null;
         if (IsResting) return;
+        if (isUnheard)
+        {
+            if (IsFollowing) TellRelease(new UpInputData(worldPosition, pointerIndex, isTap: false, discarded: false, this));
+            return;
+        }
 
         // A press that has been answered by a simulated tap gives no second one.
         var way = InputManager.LiftedFinger;
@@ -145,12 +163,17 @@ public class Clickable : Behaviour, IInput, IBlocker
         CallLater(nameof(EndInputCoolingDown), inputCoolDown);
         _isPressed = false;
         var data = new UpInputData(worldPosition, pointerIndex, isTap, discarded: false, this);
-        pointerUp?.Invoke();
-        onPointerUp?.Invoke(data);
+        TellRelease(data);
         if (!isTap) return;
 
         pointerTap?.Invoke();
         onPointerTap?.Invoke(data);
+    }
+
+    private void TellRelease(in UpInputData data)
+    {
+        pointerUp?.Invoke();
+        onPointerUp?.Invoke(data);
     }
 
     private bool IsPressedByOther(int pointerID) => !TakesManyFingers && _finger != pointerID && IsPressed;
