@@ -141,6 +141,26 @@ public sealed class ManyFingersTests() : RoomPlay("street")
         Assert.Throws<KeyNotFoundException>(() => Game.Find("cat"));
     }
 
+    /// <summary>Tapped while the view still glides, it stays where it is.</summary>
+    [Fact]
+    public void A_toy_that_is_held_still_comes_along_only_when_the_other_hand_slides_the_view()
+    {
+        const string toy = "hoop-ball";
+        Game.LookAt(toy);
+        var (view, place) = (Camera.Main!.Transform, Game.Find(toy).Position.x);
+        Game.Play("0 down 600 40 1\n0.2 move 700 40 1\n0.2 up 1");
+        var from = view.Position.x;
+        Game.Play($"0 down {Game.At(toy)} 2\n0.3 up 2");
+        Assert.InRange(from - view.Position.x, 0.5f, 5);
+        Assert.Equal(place, Game.Find(toy).Position.x);
+
+        Game.Run(1);
+        from = view.Position.x;
+        Game.Play($"0 down {Game.At(toy)} 2\n0.1 down 600 40 1\n0.5 move 800 40 1\n0.6 move 800 40 1");
+        Assert.InRange(from - view.Position.x, 1.5f, 2.2f);
+        Assert.Equal(view.Position.x - from, Game.Find(toy).Position.x - place, 0.1f);
+    }
+
     private void Slide(string path, int way, float seconds, float rest = 0)
     {
         var from = Array.ConvertAll(Game.At(path).Split(' '), int.Parse);

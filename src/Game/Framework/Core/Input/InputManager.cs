@@ -28,6 +28,9 @@ public class InputManager : ManagerBase
     private bool disabledInputs;
     private FingerWay? _liftedFinger;
 
+    /// <summary>Where the view was in the last frame.</summary>
+    private Vector2 _view;
+
     /// <summary>What each finger came down on, and what lay over the room just then.</summary>
     private readonly Dictionary<int, (IInput? Input, IOverlay? Overlay)> _touched = [];
 
@@ -168,7 +171,10 @@ public class InputManager : ManagerBase
 
     private void HandleTouches()
     {
-        if (disabledInputs || Camera.Main is not { } camera) return;
+        if (Camera.Main is not { } camera) return;
+
+        FollowView(camera);
+        if (disabledInputs) return;
 
         var touches = Stage.Current.Input.Touches;
         for (var i = 0; i < touches.Count; i++)
@@ -187,11 +193,42 @@ public class InputManager : ManagerBase
         }
     }
 
+    /// <summary>A view that glides, or rises, moves nothing out from under a finger that rests on it. But whoever slides it takes along what another finger holds.</summary>
+    private void FollowView(Camera camera)
+    {
+        Vector2 view = camera.Transform.Position;
+        var way = view - _view;
+        _view = view;
+        if (way == Vector2.Zero || !IsSlid()) return;
+
+        for (var i = 0; i < inputData.Count; i++)
+        {
+            var capture = inputData.GetAt(i).Value;
+            if (WayOf(capture) == FingerWay.Rested) inputData.SetAt(i, capture with { Position = capture.Position + way });
+        }
+    }
+
+    /// <summary>A finger has the view, and has moved.</summary>
+    private bool IsSlid()
+    {
+        foreach (var (pointerID, capture) in inputData)
+        {
+            if (WayOf(capture) != FingerWay.Rested && !TakesHold(capture, pointerID, pointerIndex: 0)) return true;
+        }
+
+        return false;
+    }
+
+    private static bool TakesHold(in Capture capture, int pointerID, int pointerIndex) =>
+        capture.Input.OrNull()?.ShouldIgnoreBackground(capture.Position, pointerID, pointerIndex) == true;
+
     private void HandleTouch(Touch touch, int pointerIndex, Camera camera)
     {
         var capture = touch.Phase == TouchPhase.Began ? default : Follow(touch);
         var way = WayOf(capture);
-        Vector2 position = camera.ScreenToWorld(way == FingerWay.Rested ? capture.Start!.Value : touch.Position);
+        Vector2 position = way != FingerWay.Rested ? camera.ScreenToWorld(touch.Position)
+            : TakesHold(capture, touch.Id, pointerIndex) ? capture.Position
+            : camera.ScreenToWorld(capture.Start!.Value);
         _liftedFinger = touch.Phase == TouchPhase.Ended ? way : null;
         if (touch.Phase == TouchPhase.Began) HandlePointerDown(position, touch.Position, touch.Id, pointerIndex);
         else if (touch.Phase is TouchPhase.Moved or TouchPhase.Stationary) HandlePointerHold(position, touch.Id, pointerIndex);
