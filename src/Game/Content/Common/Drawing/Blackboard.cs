@@ -46,6 +46,8 @@ public sealed class Blackboard : Behaviour, IInput, IBlocker, IPutToRest
     /// <summary>The one that draws; two would be joined by lines.</summary>
     private int? _finger;
 
+    bool IInput.HeedsTremble => true;
+
     private RectTransform Surface => (RectTransform)raw!.Transform;
 
     public void PointerDown(Vector2 worldPosition, int pointerID, int pointerIndex)

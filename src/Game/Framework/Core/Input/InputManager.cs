@@ -9,6 +9,9 @@ namespace Framework.Core.Managers;
 [Manager(isUnique: true)]
 public class InputManager : ManagerBase
 {
+    /// <summary>So much faster than the finger the view slides at first.</summary>
+    private const float CatchingUp = 1.5f;
+
     public LayerMask raycastLayerMask = LayerMask.All;
 
     /// <summary>
@@ -226,13 +229,22 @@ public class InputManager : ManagerBase
     {
         var capture = touch.Phase == TouchPhase.Began ? default : Follow(touch);
         var way = WayOf(capture);
-        Vector2 position = way != FingerWay.Rested ? camera.ScreenToWorld(touch.Position)
-            : TakesHold(capture, touch.Id, pointerIndex) ? capture.Position
-            : camera.ScreenToWorld(capture.Start!.Value);
+        Vector2 position = !TakesHold(capture, touch.Id, pointerIndex) ? camera.ScreenToWorld(SlideFrom(capture.Start, touch.Position))
+            : way == FingerWay.Rested && !capture.Input!.HeedsTremble ? capture.Position
+            : camera.ScreenToWorld(touch.Position);
         _liftedFinger = touch.Phase == TouchPhase.Ended ? way : null;
         if (touch.Phase == TouchPhase.Began) HandlePointerDown(position, touch.Position, touch.Id, pointerIndex);
         else if (touch.Phase is TouchPhase.Moved or TouchPhase.Stationary) HandlePointerHold(position, touch.Id, pointerIndex);
         else HandlePointerUp(position, touch.Position, touch.Id, pointerIndex);
+    }
+
+    /// <summary>A finger that leaves its place of rest does not jerk the view: that sets off behind it, and soon catches up.</summary>
+    private Vector2 SlideFrom(Vector2? start, Vector2 pixel)
+    {
+        if (start is not { } rest) return pixel;
+
+        var way = pixel - rest;
+        return rest + way.ClampLength(MathF.Max(0, way.Length - restRadius * Stage.Current.Screen.Height) * CatchingUp);
     }
 
     /// <summary>Notes how far a finger gets. What it came down on hears once that it slides.</summary>
