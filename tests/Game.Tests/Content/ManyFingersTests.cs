@@ -161,6 +161,27 @@ public sealed class ManyFingersTests() : RoomPlay("street")
         Assert.Equal(view.Position.x - from, Game.Find(toy).Position.x - place, 0.1f);
     }
 
+    /// <summary>It trembles. Of two fingers that both slide, the first has the view.</summary>
+    [Theory]
+    [InlineData(0, 2.1f)]
+    [InlineData(-200, -2.1f)]
+    public void A_palm_that_rests_on_the_wall_keeps_no_finger_from_sliding_the_view(int way, float slid)
+    {
+        Game.LookAt(Door);
+        var view = Camera.Main!.Transform;
+        var from = view.Position.x;
+        Game.Play($"""
+            0 down 500 40 1
+            0.2 move {500 + (way / 5)} 42 1
+            0.2 down 700 40 2
+            0.4 move {501 + (way / 2)} 40 1
+            0.7 move 900 40 2
+            0.7 move {500 + way} 42 1
+            0.8 move 900 40 2
+            """);
+        Assert.Equal(slid, from - view.Position.x, 0.25f);
+    }
+
     private void Slide(string path, int way, float seconds, float rest = 0)
     {
         var from = Array.ConvertAll(Game.At(path).Split(' '), int.Parse);

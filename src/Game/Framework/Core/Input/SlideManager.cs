@@ -16,8 +16,17 @@ public class SlideManager : ManagerBase
     /// <summary>Velocities count for frames of this length, however long they are.</summary>
     private const float ReferenceFrame = 1 / 30f;
 
+    /// <summary>A palm on the wall trembles by so much, in world units.</summary>
+    private const float Tremble = 0.05f;
+
+    /// <summary>A finger that has been still for so many seconds leaves the view to another one.</summary>
+    private const float Patience = 0.1f;
+
     /// <summary>Where the fingers on the background are in this frame.</summary>
     private readonly OrderedDictionary<int, Vector2> _positions = [];
+
+    /// <summary>Where in the view each of them was when it last moved, and when that was.</summary>
+    private readonly Dictionary<int, (Vector2 Place, float Time)> _moves = [];
 
     private readonly RoomEnds _ends = new();
 
@@ -41,6 +50,7 @@ public class SlideManager : ManagerBase
         if (_roomManager is null || Camera.Main is not { } camera) return;
 
         var frames = Stage.Current.Clock.Delta / ReferenceFrame;
+        NoteMoves(camera);
         if (_positions.Count == 0 || _roomManager.CurrentRoom is { disableSlide: true }) Glide(camera, frames);
         else Slide(camera, frames);
         _ends.Run(_roomManager);
@@ -65,11 +75,9 @@ public class SlideManager : ManagerBase
 
     private void Slide(Camera camera, float frames)
     {
-        if (!_positions.TryGetValue(_lastId, out var position))
-        {
-            (_lastId, position) = _positions.GetAt(0);
-            _lastPosition = Vector2.Zero;
-        }
+        var finger = ChooseFinger();
+        if (finger != _lastId) (_lastId, _lastPosition) = (finger, Vector2.Zero);
+        var position = _positions[finger];
 
         if (_lastPosition == Vector2.Zero)
         {
@@ -85,6 +93,38 @@ public class SlideManager : ManagerBase
         if (frames > 0) Approach(delta / frames, VelocityRise);
         Stop(beyond);
     }
+
+    private void NoteMoves(Camera camera)
+    {
+        if (_positions.Count < 2)
+        {
+            _moves.Clear();
+            return;
+        }
+
+        foreach (var (finger, position) in _positions)
+        {
+            var place = position - (Vector2)camera.Transform.Position;
+            if (!_moves.TryGetValue(finger, out var last)) _moves[finger] = (place, float.NegativeInfinity);
+            else if ((place - last.Place).Length > Tremble) _moves[finger] = (place, Time.Now);
+        }
+    }
+
+    /// <summary>The one that has the view keeps it, until it rests and another one moves.</summary>
+    private int ChooseFinger()
+    {
+        var present = _positions.ContainsKey(_lastId) ? _lastId : _positions.GetAt(0).Key;
+        if (_positions.Count < 2 || IsMoving(present)) return present;
+
+        foreach (var (finger, _) in _positions)
+        {
+            if (IsMoving(finger)) return finger;
+        }
+
+        return present;
+    }
+
+    private bool IsMoving(int finger) => Time.Now - _moves[finger].Time < Patience;
 
     /// <returns>The part of the way that an end of the room has kept it from.</returns>
     private Vector2 Move(Camera camera, Vector2 way)
