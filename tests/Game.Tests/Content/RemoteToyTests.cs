@@ -126,6 +126,28 @@ public sealed class RemoteToyTests() : RoomPlay("bedroom")
         Assert.Single(Camera.Main!.Transform.GetAllBelow<IOverlay>(), static pad => pad is RemoteControl or Zorvi2StaticRemoteController);
     }
 
+    /// <summary>The second tap opens nothing behind the toy, either.</summary>
+    [Theory]
+    [InlineData("bedroom", "helicopter")]
+    [InlineData("square", "remote-saucer")]
+    [InlineData("park", "Toy car")]
+    public void Two_quick_taps_open_a_remote_and_leave_it_open(string room, string toy)
+    {
+        Game.GoTo(room);
+        Game.LookAt(toy);
+        var others = 0;
+        foreach (var other in Game.Stage.Scenes.GetAll<Clickable>().FindAll(other => other.Name != toy)) other.onPointerDown += _ => others++;
+        foreach (var other in Game.Stage.Scenes.GetAll<Draggable>().FindAll(other => other.Name != toy)) other.onPointerDown += _ => others++;
+
+        var place = Game.At(toy);
+        Game.Play($"0 tap {place}\n0.25 tap {place}\n1.5 move 0 0 9");
+        Assert.Single(Camera.Main!.Transform.GetAllBelow<IOverlay>(), static pad => pad is RemoteControl or Zorvi2StaticRemoteController);
+        Assert.Equal(0, others);
+
+        Game.Play("0 down 640 60\n0.1 up\n0.5 move 0 0 9");
+        Assert.DoesNotContain(Camera.Main.Transform.GetAllBelow<IOverlay>(), static pad => pad is RemoteControl or Zorvi2StaticRemoteController);
+    }
+
     [Fact]
     public void A_toy_without_a_remote_says_so_once_and_can_be_carried()
     {

@@ -16,6 +16,7 @@ public sealed class Zorvi2StaticRemoteController : Behaviour, IPutToRest, IOverl
     public Zorvi2StaticRemoteControlledToy? toy;
 
     private InputManager? inputManager;
+    private float _openedAt = float.MinValue;
     private float _closedAt = float.MinValue;
 
     internal bool WasJustClosed => _closedAt == Time.Now;
@@ -43,6 +44,8 @@ public sealed class Zorvi2StaticRemoteController : Behaviour, IPutToRest, IOverl
         GameObject.SetActive(enable);
         if (enable)
         {
+            _openedAt = Time.Now;
+            inputManager?.shouldIgnoreIInput += IsTooSoon;
             Overlays.Add(this);
             this.PopIn();
             return;
@@ -50,7 +53,7 @@ public sealed class Zorvi2StaticRemoteController : Behaviour, IPutToRest, IOverl
 
         _closedAt = Time.Now;
         toy.ToggleSound(false);
-        inputManager?.pointerDown -= InputManager_pointerDown;
+        StopListening();
         foreach (var arrow in (ReadOnlySpan<Clickable?>)[left, right, up, down])
         {
             if (arrow.OrNull() is { } pressed) inputManager?.DropInput(pressed);
@@ -77,7 +80,7 @@ public sealed class Zorvi2StaticRemoteController : Behaviour, IPutToRest, IOverl
         if (toy.OrNull() is { isPlaying: true }) ToyPad.KeepInView(Transform, localPosOnCamera, Get<SpriteRenderer>());
     }
 
-    protected override void WhenDestroyed() => inputManager?.pointerDown -= InputManager_pointerDown;
+    protected override void WhenDestroyed() => StopListening();
 
     private void Steer(Clickable? arrow, Vector2 direction)
     {
@@ -85,9 +88,20 @@ public sealed class Zorvi2StaticRemoteController : Behaviour, IPutToRest, IOverl
         arrow?.onPointerUp += _ => toy.OrNull()?.ToggleSound(false);
     }
 
+    private void StopListening()
+    {
+        inputManager?.pointerDown -= InputManager_pointerDown;
+        inputManager?.shouldIgnoreIInput -= IsTooSoon;
+    }
+
+    /// <summary>The second of two taps on the car neither closes the pad nor is for what lies behind.</summary>
+    private bool IsTooSoon(IInput input, Vector2 position) => ToyPad.HasJustOpened(_openedAt) && IsBeside(position);
+
+    private bool IsBeside(Vector2 position) => ToyPad.IsBeside(Transform, Get<SpriteRenderer>(), position);
+
     private void InputManager_pointerDown(Vector2 position, int pointerID, int pointerIndex)
     {
-        if (!ToyPad.IsBeside(Transform, Get<SpriteRenderer>(), position)) return;
+        if (!IsBeside(position) || ToyPad.HasJustOpened(_openedAt)) return;
 
         Toggle(false);
         inputManager?.DropInput(pointerID);

@@ -27,6 +27,7 @@ public sealed class RemoteControl : Behaviour, IRemoteControl, IOverlay
     private InputManager? _inputManager;
     private RoomManager? _roomManager;
     private bool _isOpen;
+    private float _openedAt;
 
     /// <summary>The pressed buttons, of which the last one counts.</summary>
     private readonly List<Clickable> _pressed = [];
@@ -126,8 +127,12 @@ public sealed class RemoteControl : Behaviour, IRemoteControl, IOverlay
         _pressed.Clear();
         _inputManager?.pointerBeforeDown -= CloseIfBeside;
         _inputManager?.pointerDown -= CloseIfBeside;
+        _inputManager?.shouldIgnoreIInput -= IsTooSoon;
         if (listens)
         {
+            _openedAt = Time.Now;
+            _inputManager?.shouldIgnoreIInput += IsTooSoon;
+
             // Before anybody is looked for, so that the same finger can pick up the toy. What is put into a finger is only told afterwards.
             _inputManager?.pointerBeforeDown += CloseIfBeside;
             _inputManager?.pointerDown += CloseIfBeside;
@@ -173,6 +178,11 @@ public sealed class RemoteControl : Behaviour, IRemoteControl, IOverlay
 
     private void CloseIfBeside(Vector2 position, int pointerID, int pointerIndex)
     {
-        if (remoteToy.IsGone() || ToyPad.IsBeside(Transform, spriteRenderer, position)) Toggle(false);
+        if (remoteToy.IsGone() || (IsBeside(position) && !ToyPad.HasJustOpened(_openedAt))) Toggle(false);
     }
+
+    /// <summary>The second of two taps on the toy is not for what lies behind it.</summary>
+    private bool IsTooSoon(IInput input, Vector2 position) => ToyPad.HasJustOpened(_openedAt) && IsBeside(position);
+
+    private bool IsBeside(Vector2 position) => ToyPad.IsBeside(Transform, spriteRenderer, position);
 }

@@ -7,6 +7,9 @@ internal static class ToyPad
 {
     public const float CameraDistance = 10;
 
+    /// <summary>Touches beside a pad that has opened so many seconds ago do not count: children tap twice.</summary>
+    private const float SecondsToOpen = 0.5f;
+
     /// <param name="pad">It leaves its toy.</param>
     /// <param name="place">From the middle of the view.</param>
     /// <param name="picture">Has its pivot in the middle.</param>
@@ -40,6 +43,8 @@ internal static class ToyPad
         var (away, reach) = (touch - (Vector2)pad.Position, picture.OrNull()?.WorldBounds.extents ?? default);
         return MathF.Abs(away.x) > reach.x || MathF.Abs(away.y) > reach.y;
     }
+
+    public static bool HasJustOpened(float openedAt) => Time.Now - openedAt < SecondsToOpen;
 
     /// <summary>For each frame in which the toy moves. The next one replaces this slide, so it has to get somewhere in this one.</summary>
     public static void Trail(Transform toy) => ManagerRunner.FindManager<RoomManager>()?.TweenCamera(toy.Position.x).PlayFrom(Time.Delta);
