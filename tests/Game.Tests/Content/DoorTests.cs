@@ -1,6 +1,7 @@
 using Content.Common;
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.Extensions;
 
 namespace Game.Tests.Content;
 
@@ -76,6 +77,26 @@ public sealed class DoorTests : IDisposable
         HoldInTheDoor("ada");
         Assert.Equal("street", Room);
         Assert.NotNull(_game.Find<Draggable>("ada"));
+    }
+
+    [Fact]
+    public void Who_stands_in_front_of_a_door_is_fed_and_dressed_there()
+    {
+        _game.Carry("ada", "door-to-street", up: 0.5f);
+        HoldTo("hamburger", "ada/Body/Head/Mouth Socket");
+        Assert.False(_game.Find<FoodItem>("hamburger").IsFull);
+
+        _game.Play("0 up");
+        HoldTo("chef-hat", "ada/Body/Head/Hat Socket");
+        _game.Play($"0 move {_game.At(Way, up: 1.2f)}\n4 move 0 0 9");
+        Assert.Equal("street", Room);
+
+        void HoldTo(string thing, string place)
+        {
+            ManagerRunner.FindManager<RoomManager>()!.MoveCamera((_game.Find(thing).Position.x + _game.Find("ada").Position.x) / 2);
+            _game.Play($"0 down {_game.At(thing)}\n0.4 move {_game.At(place)}\n1.6 move {_game.At(place)}");
+            Assert.Equal(("kitchen", false), (Room, IsOpen));
+        }
     }
 
     [Fact]

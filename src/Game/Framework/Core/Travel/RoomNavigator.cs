@@ -134,8 +134,7 @@ public class RoomNavigator : NavigatorBase, IPutToRest
         if (zone is not null)
         {
             zone.onDraggableEnter += Zone_onDraggableEnter;
-            // What stood in the door before it was picked up never enters it.
-            zone.onDraggableDrag += Zone_onDraggableEnter;
+            zone.onDraggableStay += Zone_onDraggableStay;
             zone.onDraggableExit += Zone_onDraggableExit;
         }
     }
@@ -157,12 +156,19 @@ public class RoomNavigator : NavigatorBase, IPutToRest
 
     protected virtual void Zone_onDraggableEnter(ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
-        if (!draggableEventData.draggable.WasDragged || _heldInside.Contains(draggableEventData.draggable)) return;
+        if (!draggableEventData.draggable.WasDragged || draggableEventData.draggable.IsHeldToSomebody || _heldInside.Contains(draggableEventData.draggable)) return;
 
         if (_heldInside.Count == 0) _heldSince = Time.Now;
         _heldInside.Add(draggableEventData.draggable);
         CallLater(nameof(Navigate), DragDelay);
         if (draggableEventData.draggable.draggableRigidbody2D.OrNull() is { } body) body.Type = BodyType.Dynamic;
+    }
+
+    /// <summary>What stood in the door before it was picked up never enters it. And whoever is fed or dressed before the door keeps it shut.</summary>
+    private void Zone_onDraggableStay(ZoneEventData zoneEventData, DraggableEventData draggableEventData)
+    {
+        if (!draggableEventData.draggable.IsHeldToSomebody) Zone_onDraggableEnter(zoneEventData, draggableEventData);
+        else if (_heldInside.Contains(draggableEventData.draggable)) Zone_onDraggableExit(zoneEventData, draggableEventData);
     }
 
     protected virtual void Zone_onDraggableExit(ZoneEventData zoneEventData, DraggableEventData draggableEventData)

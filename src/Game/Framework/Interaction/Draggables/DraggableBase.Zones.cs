@@ -1,4 +1,5 @@
 using Framework.Core.Managers;
+using Framework.Core.Sockets;
 using Framework.Utility;
 
 namespace Framework.Core;
@@ -18,6 +19,21 @@ public abstract partial class DraggableBase
     private IBlocker[]? _foreign;
     private Zone[]? _visibleZones;
     private DraggableEventData? _step;
+
+    /// <summary>Somebody's mouth, hand or head would take it, or it does something to them.</summary>
+    internal bool IsHeldToSomebody
+    {
+        get
+        {
+            foreach (var record in zones)
+            {
+                if (record.Zone.OrNull() is not { } place || place.GetAbove<IWearer>() is null) continue;
+                if ((this is Draggable item && place.Get<Socket>()?.IsAwaiting(item) == true) || Get<IMeantForPeople>()?.IsMeantFor(place) == true) return true;
+            }
+
+            return false;
+        }
+    }
 
     /// <summary>One look around: first the zones it has come to, then those it has left, then all it is over.</summary>
     protected void SendZoneEvents(Vector2 worldPosition, int pointerID, int pointerIndex, bool isDrag, Vector2 delta, Draggable draggable)

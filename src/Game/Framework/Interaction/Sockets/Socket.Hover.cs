@@ -97,6 +97,9 @@ public partial class Socket
         }
     }
 
+    /// <summary>It is held over this, and would be taken.</summary>
+    internal bool IsAwaiting(Draggable item) => draggables.ContainsKey(item);
+
     private void EndHover(SocketHandlerBase handler, ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
         onExitingFromSocket?.Invoke(this, handler, zoneEventData, draggableEventData);

@@ -6,7 +6,7 @@ namespace Content.Common;
 
 /// <summary>Colours a part of the face that its thing is held to, or wipes everything off.</summary>
 [SavedLast]
-public class MakeUp : DraggableEventSubscriber
+public class MakeUp : DraggableEventSubscriber, IMeantForPeople
 {
     /// <summary>What is only carried past a face leaves it alone.</summary>
     private const float SecondsToTouch = 0.25f;
@@ -31,6 +31,8 @@ public class MakeUp : DraggableEventSubscriber
         /// <summary>The person's own colours come back.</summary>
         Nothing = 4,
     }
+
+    public bool IsMeantFor(Zone place) => FaceAt(place) is not null;
 
     protected override void OnZoneStay(ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
