@@ -115,6 +115,19 @@ public sealed class SkinTruckTests : GiftPlay
     }
 
     [Fact]
+    public void It_waits_until_nothing_is_held_which_the_view_would_take_along()
+    {
+        MeetTheTruck();
+        Game.LookAt("kite");
+        var view = Camera.Main!.Transform.Position;
+        Game.Play($"0 down {Game.At("kite")}\n0.5 move 640 200\n8 move 640 200");
+        Assert.Equal(("street", view), (Rooms.CurrentRoom!.Name, Camera.Main.Transform.Position));
+
+        Game.Play("0 up");
+        Until(() => Thrown.Count == 1);
+    }
+
+    [Fact]
     public void It_throws_out_three_parcels_at_most()
     {
         MeetTheTruck();

@@ -48,10 +48,10 @@ public class SkinTruck : Behaviour
     /// <summary>Its parcels lie in the room.</summary>
     public bool HasUnloaded { get; private set; }
 
-    /// <summary>Nobody would see it come behind an open book.</summary>
+    /// <summary>Nobody would see it come behind an open book. And what is in a hand would be taken along with the view, maybe into a door.</summary>
     public void ShowRoad()
     {
-        if (Overlays.IsRoomCovered) CallLater(nameof(ShowRoad), delay);
+        if (Overlays.IsRoomCovered || Stage.Current.Input.Touches.Count > 0) CallLater(nameof(ShowRoad), delay);
         else _viewSlide = roomManager!.TweenCamera(targetXPosition - ViewBehind, sendEvents: false, duration: 1).OnEnded(StartTruck);
     }
 
