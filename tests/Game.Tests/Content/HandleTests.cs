@@ -52,6 +52,19 @@ public sealed class HandleTests() : RoomPlay("workshop")
         Assert.Equal(7.68f, Game.Find("Aeroplane").Position.y, 0.01f);
     }
 
+    [Fact]
+    public void A_tap_on_a_wing_of_the_aeroplane_neither_moves_nor_turns_it_and_it_is_carried_by_that_wing()
+    {
+        Game.GoTo("bedroom");
+        Game.LookAt("Aeroplane");
+        var (plane, place) = (Game.Find("Aeroplane"), Game.Find("Aeroplane").Position);
+        Game.Play($"0 down {Game.At("Aeroplane", 0.5f, 0.2f)}\n0.3 up\n0.8 move 0 0 9");
+        Assert.Equal((place, Vector3.One), (plane.Position, plane.LocalScale));
+
+        Game.Play($"0 down {Game.At("Aeroplane", 0.5f, 0.2f)}\n0.3 move {Game.At("Aeroplane", -0.5f, 1.2f)}\n0.5 up");
+        Assert.Equal(0, (plane.Position - place - new Vector3(-1, 1)).Length, 0.02f);
+    }
+
     /// <summary>The finger is heard of thirty times a second, however many frames there are.</summary>
     [Theory]
     [InlineData(30)]

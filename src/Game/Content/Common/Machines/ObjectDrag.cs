@@ -37,6 +37,9 @@ public class ObjectDrag : Behaviour
     public float RotationClampDistance;
     public Transform? Anchor;
 
+    /// <summary>From the finger to a free handle: it stays where it was gripped, so that a tap moves nothing.</summary>
+    private Vector2? _grip;
+
     private float cameraMovementTriggerOffset;
     private AudioController? ac;
     private float minX = float.NegativeInfinity, maxX = float.PositiveInfinity, minY = float.NegativeInfinity, maxY = float.PositiveInfinity;
@@ -92,11 +95,19 @@ public class ObjectDrag : Behaviour
     /// <summary>A mouse can be dragged out of the window, and would leave a free handle where nobody can reach it.</summary>
     private static Vector2 InView(Vector2 finger) => Camera.Main?.WorldRect.Nearest(finger) ?? finger;
 
-    private void Click_onPointerDown(DownInputData inputData) => cameraMovementTriggerOffset = this.GetPhysicsBounds().Size.x / 2;
+    private void Click_onPointerDown(DownInputData inputData)
+    {
+        _grip = GripOf(inputData.worldPosition);
+        cameraMovementTriggerOffset = this.GetPhysicsBounds().Size.x / 2;
+    }
+
+    private Vector2 GripOf(Vector2 finger) => ClampSetup == ClmapTypes.NoClamp ? (Vector2)click!.Transform.Position - finger : Vector2.Zero;
 
     private void Click_onPointerHold(HoldInputData inputData)
     {
-        var (finger, handle) = (InView(inputData.worldPosition), click!.Transform);
+        // A press that comes too soon after the last one is not told.
+        _grip ??= GripOf(inputData.worldPosition);
+        var (finger, handle) = (InView(inputData.worldPosition + _grip.Value), click!.Transform);
         if (shouldFlip) Face(finger.x - this.GetXPosition());
         Sound(finger - (Vector2)handle.Position);
 
@@ -105,7 +116,11 @@ public class ObjectDrag : Behaviour
         CheckCameraMovement();
     }
 
-    private void Click_onPointerUp(UpInputData inputData) => ac.OrNull()?.Stop();
+    private void Click_onPointerUp(UpInputData inputData)
+    {
+        _grip = null;
+        ac.OrNull()?.Stop();
+    }
 
     private void Face(float ahead)
     {
