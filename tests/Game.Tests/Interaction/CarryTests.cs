@@ -65,6 +65,18 @@ public sealed class CarryTests : IDisposable
     }
 
     [Fact]
+    public void A_drag_that_falls_into_one_long_frame_counts()
+    {
+        Listen(_room.Zone("basket", 4, 5));
+        var ball = _room.Item("ball", 0, 5, floats: true);
+        _room.Down(0.2f, 5);
+        foreach (var report in (Func<int, Vector2, InputEvent>[])[InputEvent.Move, InputEvent.Up]) _room.Stage.Input.Post(report(1, Camera.Main!.WorldToScreen(new Vector3(4, 5))));
+        _room.Run(2);
+        AssertAt(ball, 3.8f, 5);
+        Assert.Equal("basket enter, basket stay, basket exit, basket drop", _room.Hear());
+    }
+
+    [Fact]
     public void Two_fingers_carry_two_things()
     {
         var (ball, cup) = (_room.Item("ball", -2, 5, floats: true), _room.Item("cup", 2, 5, floats: true));

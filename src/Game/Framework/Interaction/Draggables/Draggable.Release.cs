@@ -30,6 +30,9 @@ public sealed partial class Draggable
             return;
         }
 
+        // After a long frame a finger may set off and lift at once: it has moved the item, and not yet brought it along.
+        if (wasDragged && _isLeftBehind && !_wasHandedOver && !discarded) PointerHold(worldPosition, pointerID, pointerIndex);
+
         if (discarded) worldPosition = lastPointerPosition;
         var isTap = !wasDragged && (Time.Now - pointerDownTime < TapBias || InputManager.LiftedFinger == FingerWay.Rested);
         if (isTap && !tapCoolingDown) Tap(worldPosition, pointerIndex);
