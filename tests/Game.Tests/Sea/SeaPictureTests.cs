@@ -198,6 +198,22 @@ public sealed class SeaPictureTests() : RoomPlay("menu")
         Assert.InRange(guide.Transform.Position.y, view.y + 0.8f, view.Max.y - 0.8f);
     }
 
+    /// <summary>The one whose key lies in the tide hall.</summary>
+    [Fact]
+    public void A_guide_hears_a_finger_also_where_its_key_lies_just_out_of_sight()
+    {
+        using var game = new PlayedGame(Folder, "tide-hall", seed: 4, game: Merfolk);
+        var guide = game.Stage.Scenes.GetAll<Beckoning>().Find(static one => one.GetAbove<Draggable>() is not null)!;
+        var key = guide.GetAbove<Draggable>()!;
+        for (var away = 0.45f; away < 1.2f; away += 0.1f)
+        {
+            Rooms.MoveCamera(key.Transform.Position.x + (Rooms.CameraSize / 2) + away);
+            game.Run(0.25f);
+            Vector2 star = guide.Guide!.GetBelow<SpriteRenderer>()!.WorldBounds.center;
+            foreach (var up in (float[])[-0.2f, 0, 0.2f]) Assert.NotSame(key, ManagerRunner.FindManager<InputManager>()!.GetObjectAtPosition(star + new Vector2(0, up)));
+        }
+    }
+
     [Fact]
     public void A_guide_makes_way_for_what_is_put_below_it()
     {

@@ -182,7 +182,9 @@ public class TouchBySight : Behaviour
         for (var at = picture.Transform; at is not null; at = at.Parent)
         {
             if (ReferenceEquals(at, whole)) return true;
-            if (at.Get<DraggableBase>() is not null) return false;
+
+            // The star that calls from the edge of the view hangs on a key far away.
+            if (at.Get<DraggableBase>() is not null || at.Get<SortingGroup>() is { StandsAlone: true }) return false;
         }
 
         return false;
