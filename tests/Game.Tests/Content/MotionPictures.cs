@@ -41,11 +41,11 @@ public sealed class MotionPictures : IDisposable
         foreach (var thing in Rooms.CurrentRoom!.SaveScene!.GetAll<Component>().Concat(Rooms.CurrentRoom.StaticHierarchy.Find()!.GetAll<Component>()).Where(static part => part is IInput).ToList())
         {
             if (thing == null || thing is not Behaviour { IsActiveAndEnabled: true } || thing.Get<RoomNavigator>() is not null) continue;
-            if (!IsWanted(thing) || FindPoint(thing) is not { } point) continue;
+            if (!IsWanted(thing) || _game.FindPoint(thing) is not { } point) continue;
 
             Keep(thing.Name, thing, () => _game.Play($"0 down {_game.At(point)}\n0.1 up"), 1.1f);
             _game.Run(0.4f);
-            Return();
+            _game.ReturnTo(_room);
         }
     });
 
@@ -57,12 +57,12 @@ public sealed class MotionPictures : IDisposable
     {
         foreach (var thing in FindThings())
         {
-            if (thing == null || !IsWanted(thing) || FindPoint(thing) is not { } point) continue;
+            if (thing == null || !IsWanted(thing) || _game.FindPoint(thing) is not { } point) continue;
 
             var side = point.x > (Rooms.CurrentRoom!.LeftLimit + Rooms.CurrentRoom.RightLimit) / 2 ? -1 : 1;
             Keep(thing.Name + " lifted", thing, () => _game.Play($"0 down {_game.At(point)}\n0.1 move {_game.At(point)}\n0.5 move {_game.At(point + new Vector2(side, 1.2f))}"), 0);
             Keep(thing.Name + " let go", thing, () => _game.Play("0 up"), 1.4f);
-            Return();
+            _game.ReturnTo(_room);
         }
     });
 
@@ -84,7 +84,7 @@ public sealed class MotionPictures : IDisposable
             foreach (var thing in FindThings().Where(thing => thing != null && !ReferenceEquals(thing, owner) && !socket.Transform.IsChildOf(thing.Transform)
                 && thing.Get<DraggableSocketHandler>() is { } handler && handler.HasTag(socket.tags) is not null && !handler.InSocket && socket.CanReceive(handler, null, null, null)).Take(1).ToList())
             {
-                if (FindPoint(thing) is not { } point) continue;
+                if (_game.FindPoint(thing) is not { } point) continue;
 
                 Vector2 goal = area.WorldBounds.center;
                 var grip = point - (Vector2)thing.Transform.Position;
@@ -92,12 +92,12 @@ public sealed class MotionPictures : IDisposable
                 _game.Play($"0 down {_game.At(point)}\n0.6 move {_game.At(goal + new Vector2(0.5f, 0.3f))}");
                 var name = $"{thing.Name} to {(owner is null ? socket.Transform.Parent?.Name : owner.Name)}/{socket.Name}";
                 Keep(name, socket, () => _game.Play($"0 move {_game.At(goal + new Vector2(0.5f, 0.3f))}\n0.25 move {_game.At(goal)}\n0.35 up"), 0.7f);
-                if (thing == null || thing.Get<SocketHandlerBase>() is not { InSocket: true } || FindPoint(thing) is not { } again) continue;
+                if (thing == null || thing.Get<SocketHandlerBase>() is not { InSocket: true } || _game.FindPoint(thing) is not { } again) continue;
 
                 Keep(name + ", out", socket, () => _game.Play($"0 down {_game.At(again)}\n0.1 move {_game.At(again)}\n0.5 move {_game.At(again + new Vector2(0.9f, 0.6f))}"), 0);
                 _game.Play("0 up");
                 _game.Run(1);
-                Return();
+                _game.ReturnTo(_room);
             }
         }
     });
@@ -170,32 +170,6 @@ public sealed class MotionPictures : IDisposable
         var (left, right) = (bounds.Min(static box => box.Min.x), bounds.Max(static box => box.Max.x));
         var (bottom, top) = (bounds.Min(static box => box.Min.y), bounds.Max(static box => box.Max.y));
         return (new Vector2((left + right) / 2, (bottom + top) / 2), Math.Clamp(MathF.Max(right - left, top - bottom) + 1.6f, 2.4f, 7.6f));
-    }
-
-    /// <summary>Where a finger gets it; none where something lies before it all over.</summary>
-    private Vector2? FindPoint(Component thing)
-    {
-        if (thing is not IBlocker blocker || blocker.GetCollider() is not { } area) return null;
-
-        var bounds = area.WorldBounds;
-        _game.LookAt(new Vector2(bounds.center.x, bounds.center.y));
-        var input = ManagerRunner.FindManager<InputManager>()!;
-        foreach (var (x, y) in (ReadOnlySpan<(float, float)>)[(0.5f, 0.5f), (0.5f, 0.8f), (0.5f, 0.2f), (0.2f, 0.5f), (0.8f, 0.5f), (0.2f, 0.2f), (0.8f, 0.8f), (0.2f, 0.8f), (0.8f, 0.2f)])
-        {
-            var place = new Vector2(Maths.Lerp(bounds.Min.x, bounds.Max.x, x), Maths.Lerp(bounds.Min.y, bounds.Max.y, y));
-            if (ReferenceEquals(input.GetObjectAtPosition(place), thing)) return place;
-        }
-
-        return null;
-    }
-
-    /// <summary>Whatever was opened is closed, and who went elsewhere comes back.</summary>
-    private void Return()
-    {
-        if (Overlays.Last is not null) Overlays.CloseLast();
-        _game.Run(0.2f);
-        if (Rooms.IsChangingRoom) _game.Run(3);
-        if (Rooms.CurrentRoom?.Name != _room) _game.GoTo(_room);
     }
 
     private void Write()

@@ -83,6 +83,35 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
     /// <summary>Upstairs, too.</summary>
     public void LookAt(Vector2 place) => Rooms!.MoveCamera(place.x, place.y);
 
+    /// <summary>Looks at a thing, and tells where a finger gets it; nowhere if something lies before it all over.</summary>
+    public Vector2? FindPoint(Component thing)
+    {
+        if (thing is not IBlocker blocker || blocker.GetCollider() is not { } area) return null;
+
+        var bounds = area.WorldBounds;
+        LookAt(new Vector2(bounds.center.x, bounds.center.y));
+        foreach (var (x, y) in (ReadOnlySpan<(float, float)>)[(0.5f, 0.5f), (0.5f, 0.8f), (0.5f, 0.2f), (0.2f, 0.5f), (0.8f, 0.5f), (0.2f, 0.2f), (0.8f, 0.8f), (0.2f, 0.8f), (0.8f, 0.2f)])
+        {
+            var place = new Vector2(Maths.Lerp(bounds.Min.x, bounds.Max.x, x), Maths.Lerp(bounds.Min.y, bounds.Max.y, y));
+            if (Gets(thing, place)) return place;
+        }
+
+        return null;
+    }
+
+    /// <summary>Whether the place is in view, and a finger that comes down there gets the thing.</summary>
+    public static bool Gets(Component thing, Vector2 place) =>
+        Camera.Main!.WorldRect.Contains(place) && ReferenceEquals(ManagerRunner.FindManager<InputManager>()!.GetObjectAtPosition(place), thing);
+
+    /// <summary>Whatever was opened is closed, and who went elsewhere comes back.</summary>
+    public void ReturnTo(string room)
+    {
+        if (Overlays.Last is not null) Overlays.CloseLast();
+        Run(0.2f);
+        if (Rooms!.IsChangingRoom) Run(3);
+        if (Rooms.CurrentRoom?.Name != room) GoTo(room);
+    }
+
     /// <summary>A short touch right on the middle of what can be touched there, or off it.</summary>
     public void Tap(string path, float right = 0, float up = 0) => Play($"0 down {At(path, right, up)}\n0.1 up\n0.5 move 0 0 9");
 
