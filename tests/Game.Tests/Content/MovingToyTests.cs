@@ -313,6 +313,10 @@ public sealed class MovingToyTests() : RoomPlay("garden")
         const string magnet = "fridge/Fridge/Door/magnet-heart";
         Start("kitchen");
         Game.LookAt(magnet);
+        var start = Game.Find(magnet).Position;
+        Game.Tap(magnet, 0.15f, 0.1f);
+        Assert.Equal(0, (Game.Find(magnet).Position - start).Length, 0.001f);
+
         Game.Drag(magnet, 4, 0.3f);
         var place = Game.Find(magnet).Position;
         Assert.Equal(Game.Find("fridge/Fridge/Door/Upper right").Position.x, place.x, 0.001f);
