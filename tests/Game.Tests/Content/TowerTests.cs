@@ -29,6 +29,30 @@ public sealed class TowerTests : IDisposable
         Assert.True(Camera.Main.Transform.Position.y < 5);
     }
 
+    [Theory]
+    [InlineData(0.45f, true)] // a finger slips
+    [InlineData(0.9f, false)] // and here it pulls her down
+    public void Who_is_carried_along_the_gallery_stays_in_view(float down, bool isUpstairs)
+    {
+        _game.LookAt(new Vector2(0, 12));
+        var selma = _game.Find("selma");
+        _game.Play($"0 down {_game.At("selma/Body/Head/Face", up: 0.6f)}\n0.4 move {_game.At("selma/Body/Head/Face", 2, 0.6f - down)}\n0.6 up");
+        _game.Run(1.5f);
+        Assert.Equal(isUpstairs, selma.Position.y > 7.7f);
+        Assert.True(Camera.Main!.WorldRect.Contains(selma.Position));
+    }
+
+    [Fact]
+    public void Friends_slide_feet_first()
+    {
+        _game.LookAt(new Vector2(-4, 12));
+        _game.Play($"0 down {_game.At("selma/Body/Head/Face", up: 0.6f)}\n0.4 move {_game.At("Slide/chute-front", up: 2)}\n0.5 up");
+        _game.Run(0.6f);
+        var selma = _game.Find("selma");
+        Assert.Equal(0, selma.EulerAngles.z, 0.01f);
+        Assert.InRange(selma.Position.y, 3, 7);
+    }
+
     [Fact]
     public void Who_is_still_climbing_when_the_game_ends_has_arrived_when_it_starts_again()
     {
