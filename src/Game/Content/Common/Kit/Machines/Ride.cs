@@ -24,7 +24,7 @@ public class Ride : Behaviour, IPutToRest
     /// <summary>Degrees by which riders lean from side to side as they go.</summary>
     public float Sway;
 
-    /// <summary>Degrees a second, for those who go head over heels.</summary>
+    /// <summary>Degrees a second: things go head over heels. People, who are taller than a tube is wide, slide feet first.</summary>
     public float Spin;
 
     /// <summary>Heard at each step.</summary>
@@ -70,6 +70,7 @@ public class Ride : Behaviour, IPutToRest
         if (rider.sortingGroup.OrNull() is { } group) group.SortingOrder = SortingOrder;
         Started.Invoke();
 
+        var spin = rider.Get<CharacterBase>() is null ? Spin : 0;
         float travelled = 0, time = 0;
         foreach (var point in Way)
         {
@@ -90,7 +91,7 @@ public class Ride : Behaviour, IPutToRest
                 if ((int)((travelled + way) / Step) > (int)(travelled / Step)) this.Say(StepSound);
                 travelled += way;
                 time += Time.Delta;
-                rider.Transform.Rotation = Quaternion.AboutZ(Spin * time + Sway * MathF.Sin(travelled / Step * MathF.PI));
+                rider.Transform.Rotation = Quaternion.AboutZ(spin * time + Sway * MathF.Sin(travelled / Step * MathF.PI));
                 MoveMiddle(rider, goal);
             }
         }
