@@ -63,6 +63,20 @@ public sealed class StreetTests : IDisposable
         Assert.Same(noa, _game.Find("bus/Middle seat/noa"));
     }
 
+    [Theory]
+    [InlineData(-1.2f, 2.9f)]
+    [InlineData(0.1f, 2.4f)]
+    [InlineData(1.3f, 2.25f)]
+    public void Who_has_left_the_fruit_stall_gets_behind_its_counter_again(float right, float face)
+    {
+        _game.LookAt("fruit-stall");
+        _game.Play($"0 down {_game.At("finn/Body/Head/Face")}\n0.4 move {_game.At("fruit-stall", 4, 1)}\n0.6 up\n1.5 move 0 0 9");
+        Assert.NotNull(_game.Find("floor/finn"));
+
+        _game.Play($"0 down {_game.At("finn/Body/Head/Face")}\n0.4 move {_game.At("fruit-stall", right, face)}\n0.6 up\n1.5 move 0 0 9");
+        Assert.Equal("Places to sell", _game.Find("finn").Parent!.Parent!.Name);
+    }
+
     [Fact]
     public void Letters_come_out_of_the_mailbox_in_the_garden()
     {
