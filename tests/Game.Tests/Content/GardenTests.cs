@@ -48,6 +48,29 @@ public sealed class GardenTests : IDisposable
     }
 
     [Fact]
+    public void Two_bathe_in_the_fountain()
+    {
+        _game.LookAt("fountain");
+        foreach (var (friend, place) in new[] { ("hugo", "Left"), ("lina", "Right") })
+        {
+            _game.Find(friend).Position = new Vector3(-35, 0.6f);
+            _game.Play($"0 down {_game.At(friend + "/Body/Head/Face")}\n0.4 move {_game.At("fountain/Places to bathe/" + place, up: 1.4f)}\n0.6 up\n1.5 move 0 0 9");
+        }
+
+        _game.Quit();
+        _game = new PlayedGame(_folder, "garden");
+        Assert.NotNull(_game.Find("fountain/Places to bathe/Left/hugo"));
+        Assert.NotNull(_game.Find("fountain/Places to bathe/Right/lina"));
+    }
+
+    [Fact]
+    public void Both_balls_roll_down_the_ramp_at_the_first_visit()
+    {
+        _game.Run(10);
+        Assert.All(["garden-ball", "football"], ball => Assert.True(_game.Find(ball).Position.y < 1.5f));
+    }
+
+    [Fact]
     public void The_sign_speaks_the_next_language_each_time()
     {
         _game.LookAt("shed");
