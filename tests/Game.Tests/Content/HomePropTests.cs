@@ -261,6 +261,19 @@ public sealed class HomePropTests() : RoomPlay("living")
     }
 
     [Fact]
+    public void The_clothes_machine_prints_what_its_pads_show_also_after_a_visit_elsewhere()
+    {
+        Start("workshop");
+        Put("white shirt", "clothes-machine/Drum");
+        foreach (var key in (string[])["Modes/Print", "Patterns/Row/heart"]) Press("clothes-machine/" + key);
+        GoOutAndReturn();
+        foreach (var pattern in (string[])["star", "heart", "flower", "rainbow", "dots", "fish"])
+        {
+            Assert.Equal("print-" + pattern, Picture($"clothes-machine/Patterns/Row/{pattern}/Motif").Sprite!.Name);
+        }
+    }
+
+    [Fact]
     public void A_dyed_and_printed_shirt_stays_so()
     {
         Start("workshop");

@@ -101,6 +101,8 @@ public partial class Zorvi1ClothMachine : Behaviour
 
     protected override void WhenStarted()
     {
+        // The ring may have been saved on a swatch, and is none itself.
+        Select(isPattern);
         scroll = patternSelect.OrNull()?.GetBelow<Scrollable>();
         var swatches = scroll?.GetAllBelow<SpriteRenderer>(includeInactive: true) ?? [];
         patterLenght = swatches.Count;
@@ -109,7 +111,6 @@ public partial class Zorvi1ClothMachine : Behaviour
             foreach (var (swatch, pattern) in swatches.Zip(patterns)) swatch.Sprite = pattern;
         }
 
-        Select(isPattern);
         torsoSocket.Watch(GarmentReceived, GarmentRemoved);
     }
 
