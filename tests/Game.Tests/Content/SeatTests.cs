@@ -129,11 +129,12 @@ public sealed class SeatTests : IDisposable
         }
     }
 
-    /// <summary>All but those that drive off under their guests, on which pets ride too.</summary>
+    /// <summary>Where people sit or sleep. Not what drives off under them: pets ride there, too.</summary>
     private static List<Socket> SeatsOf(string room)
     {
         var seats = ManagerRunner.FindManager<RoomManager>()!.CurrentRoom!.SaveScene!.GetAll<Socket>().FindAll(static socket =>
-            socket.HasTag("area_character_s", exactComparison: false) && !socket.HasTag(SocketTagValues.AREA_PET_SITTING));
+            (socket.HasTag("area_character_sitting", exactComparison: false) || socket.HasTag("area_character_sleeping", exactComparison: false))
+            && !socket.HasTag(SocketTagValues.AREA_PET_SITTING));
         Assert.NotEmpty(seats);
         return seats;
     }
