@@ -73,9 +73,9 @@ public sealed class InSightTests : IDisposable
     {
         using var game = new PlayedGame(_folder, "street");
         game.LookAt("fruit-stall");
-        var finn = game.Find("floor/finn");
+        var finn = game.Find("finn");
         var place = finn.Position;
-        game.Play($"0 down {game.At("floor/finn", 0, 0.6f)}\n0.3 move {game.At("floor/finn", 0, 2)}\n0.6 move {game.At("floor/finn", 0, 0.5f)}\n0.9 up");
+        game.Play($"0 down {game.At("finn", 0, 0.6f)}\n0.3 move {game.At("finn", 0, 2)}\n0.6 move {game.At("finn", 0, 0.4f)}\n0.9 up");
         game.Run(1);
         Assert.True(finn.Position.y < place.y - 0.05f);
         Assert.True(finn.Position.y > game.Find("fruit-stall").Position.y);
