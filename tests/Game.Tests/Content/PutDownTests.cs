@@ -86,6 +86,19 @@ public sealed class PutDownTests() : RoomPlay("bedroom")
     }
 
     [Fact]
+    public void A_pot_under_the_tap_hides_no_mug_and_is_filled()
+    {
+        Start("kitchen");
+        Put("pot", "sink/Basin/Dish");
+        Press("sink/Basin/Tap");
+        Game.Run(7);
+        Restart();
+        Assert.True(Game.Find("mug").IsChildOf(Game.Find("sink/Basin/Dish")));
+        Assert.True(Game.Find<SortingGroup>("mug").IsInFront(Game.Find<SortingGroup>("pot")));
+        Assert.True(Game.Find<LiquidItem>("pot").IsFull);
+    }
+
+    [Fact]
     public void A_shut_oven_takes_no_plate_onto_the_one_inside_but_a_hand_does()
     {
         Start("kitchen");

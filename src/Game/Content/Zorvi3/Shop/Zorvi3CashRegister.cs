@@ -122,10 +122,8 @@ public sealed class Zorvi3CashRegister : Behaviour, IPutToRest
     private static void ShowSmallestFirst(Transform belt)
     {
         // At one height, the later child is drawn in front.
-        foreach (var thing in belt.Children.OrderByDescending(Area).ToList()) thing.SiblingIndex = belt.ChildCount - 1;
+        foreach (var thing in belt.Children.OrderByDescending(static thing => thing.Get<Draggable>()?.TouchArea).ToList()) thing.SiblingIndex = belt.ChildCount - 1;
     }
-
-    private static float Area(Transform thing) => thing.Get<Draggable>()?.draggableCollider.OrNull()?.WorldBounds.Size is { } size ? size.x * size.y : 0;
 
     private static void RemoveAllComponents(GameObject copy)
     {

@@ -6,8 +6,8 @@ using Framework.Utility;
 namespace Framework.Extensions;
 
 /// <summary>
-/// A tap over a basin, which is the liquid beside it. The water fills the dish that stands under it, of several the one in front, and
-/// then the basin; the basin drains whenever nothing runs into it.
+/// A tap over a basin, which is the liquid beside it. The water fills the dish that stands under it, of several the one that came last,
+/// and then the basin; the basin drains whenever nothing runs into it.
 /// </summary>
 public sealed class Sink : Behaviour, IPutToRest
 {
@@ -76,6 +76,7 @@ public sealed class Sink : Behaviour, IPutToRest
         selfLiquidItem = Get<LiquidItem>();
         tapClickable.OrNull()?.onPointerTap += Toggle;
         dishSocket.Listen(DishChanged, DishChanged);
+        dishSocket.OrNull()?.onAfterRecevingTry += ShowSmallestFirst;
         ReadSocket();
         if (isOn) StartSink();
         else ChangeBasin(-sinkFillingSpeed);
@@ -85,7 +86,12 @@ public sealed class Sink : Behaviour, IPutToRest
     {
         tapClickable.OrNull()?.onPointerTap -= Toggle;
         dishSocket.StopListening(DishChanged, DishChanged);
+        dishSocket?.onAfterRecevingTry -= ShowSmallestFirst;
     }
+
+    /// <summary>All that lies in a basin is on one spot, where a pot would hide a mug.</summary>
+    private static void ShowSmallestFirst(Socket socket, SocketHandlerBase? dish) =>
+        socket.UpdateSorting([.. socket.elements.OrderByDescending(static thing => thing.OrNull()?.Get<Draggable>()?.TouchArea)]);
 
     /// <summary>Until the liquid takes or gives no more.</summary>
     private IEnumerator Flow(LiquidItem liquid, float speed, Action? then)

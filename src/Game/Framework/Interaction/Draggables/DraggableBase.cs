@@ -137,6 +137,9 @@ public abstract partial class DraggableBase : Behaviour, IInput, IBlocker, IPutT
     /// <summary>The height of its foot.</summary>
     public float GetLowestPoint => Transform.Position.y + supportCollider!.Offset.y - supportCollider.WorldBounds.Size.y / 2;
 
+    /// <summary>How much of the view its touch box takes.</summary>
+    internal float TouchArea => draggableCollider.OrNull()?.WorldBounds.Size is { } size ? size.x * size.y : 0;
+
     /// <summary>Being carried about, with its body out of the game.</summary>
     internal bool IsCarried => isInHand && wasDragged;
 
