@@ -94,8 +94,8 @@ public sealed class AtHomeTests() : PeoplePlay("kitchen")
         Assert.Equal<Color32>(chalk, Hair.front.Color);
 
         Hand("clown-wig", "otto/Body/Head/Wig Socket");
-        Assert.Empty(Shows("otto/Body/Head/Hair"));
-        var looks = Shows("otto/Body/Torso") + Shows("otto/Body/Head/Wig Socket");
+        Assert.Equal("hair-beard-full, hair-beard-full-shine", Shows("otto/Body/Head/Hair"));
+        var looks = Shows("otto/Body/Torso") + Shows("otto/Body/Head/Wig Socket") + Shows("otto/Body/Head/Hair");
         CarryThroughDoor("otto", "street");
         Restart("merfolk");
         Assert.Equal(looks, Shows("otto/Body/Torso") + Shows("otto/Body/Head/Wig Socket") + Shows("otto/Body/Head/Hair"));

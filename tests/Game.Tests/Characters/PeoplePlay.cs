@@ -114,5 +114,5 @@ public abstract class PeoplePlay : IDisposable
     protected string Holds(string socket) => string.Join(", ", Game.Find<Socket>(socket).elements.Select(static item => item.Name));
 
     /// <summary>The pictures that are seen at a path and below it.</summary>
-    protected string Shows(string path) => string.Join(", ", Game.Find(path).GetAllBelow<SpriteRenderer>().Select(static picture => picture.Sprite?.Name).OfType<string>());
+    protected string Shows(string path) => string.Join(", ", Game.Find(path).GetAllBelow<SpriteRenderer>().Select(static picture => picture.Enabled ? picture.Sprite?.Name : null).OfType<string>());
 }
