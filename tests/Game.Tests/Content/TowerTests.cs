@@ -1,3 +1,5 @@
+using Framework.Core;
+
 namespace Game.Tests.Content;
 
 /// <summary>Up the ladder and down the slide.</summary>
@@ -40,6 +42,20 @@ public sealed class TowerTests : IDisposable
         _game.Run(1.5f);
         Assert.Equal(isUpstairs, selma.Position.y > 7.7f);
         Assert.True(Camera.Main!.WorldRect.Contains(selma.Position));
+    }
+
+    [Fact]
+    public void Who_looks_upstairs_again_stays_there_though_a_toy_still_falls_below()
+    {
+        _game.LookAt(new Vector2(-4, 12));
+        _game.Play($"0 down {_game.At("dinosaur")}\n0.4 move {_game.At("Slide/chute-front", up: 2)}\n0.5 up");
+        var toy = _game.Find<Draggable>("dinosaur");
+        for (var i = 0; i < 60 && !toy.IsFalling; i++) _game.Run(0.05f);
+        Assert.True(toy.IsFalling);
+
+        _game.LookAt(new Vector2(-4, 12));
+        _game.Play("0 down 640 200\n0.1 up\n1 move 0 0 9");
+        Assert.True(Camera.Main!.Transform.Position.y > 10);
     }
 
     [Fact]

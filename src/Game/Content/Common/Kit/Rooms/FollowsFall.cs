@@ -30,10 +30,12 @@ public class FollowsFall : Behaviour
         if (_input!.InputsCount > 0 || ManagerRunner.FindManager<RoomManager>() is not { IsChangingRoom: false, CurrentRoom.SaveScene: { } scene } rooms) yield break;
 
         var view = ComponentExtensions.CalculateMainCameraBounds();
-        if (!scene.GetAll<Draggable>().Exists(thing => thing.IsFalling && LandsBelow(thing, view.y))) yield break;
+        if (!scene.GetAll<Draggable>().Exists(thing => thing.IsFalling && FallsOut(thing, view.y))) yield break;
 
         rooms.TweenCamera(view.Center.x, 0, duration: Seconds).Ease(Ease.InOutQuad);
     }
 
-    private static bool LandsBelow(Draggable thing, float level) => thing.GetAbove<PlacementCollider>()?.Ground is { } ground && ground.WorldBounds.Max.y < level;
+    /// <summary>What still tumbles about below, while the player looks upstairs again, has fallen out long ago.</summary>
+    private static bool FallsOut(Draggable thing, float edge) =>
+        thing.GetHighestPoint > edge && thing.GetAbove<PlacementCollider>()?.Ground is { } ground && ground.WorldBounds.Max.y < edge;
 }
