@@ -117,6 +117,19 @@ public sealed class SalonTests() : RoomPlay("salon")
         Assert.True(IsShown(Card));
     }
 
+    [Theory]
+    [InlineData("Left")]
+    [InlineData("Right")]
+    public void A_large_hat_in_a_small_hand_leaves_the_mouth_free(string side)
+    {
+        var hand = $"nico/Body/Torso/Arm {side}/Hand {side} Socket";
+        Put("pirate-hat", hand);
+        Restart();
+        Assert.Equal("pirate-hat", Holds(hand));
+        Game.LookAt("nico");
+        Assert.True(PlayedGame.Gets(Game.Find<Draggable>("nico"), Game.Find("nico" + Mouth).Position));
+    }
+
     [Fact]
     public void A_new_hairstyle_leaves_a_moustache_where_it_is_and_gives_nobody_one()
     {
