@@ -13,6 +13,7 @@ public sealed class PutDownTests() : RoomPlay("bedroom")
     [InlineData("bedroom", "magic-wand", "bedside-table/Top", 0.4f, "Bedside clock")]
     [InlineData("kitchen", "lollipop", "Second counter/Top", 0.9f, "juice-machine")]
     [InlineData("kitchen", "lollipop", "Second counter/Top", -0.7f, "microwave")]
+    [InlineData("closet", "zoe", "floor", -2.4f, "mannequin")]
     public void What_is_let_go_on_a_board_lies_before_what_stands_there(string room, string thing, string board, float right, string furniture)
     {
         Start(room);
