@@ -58,6 +58,16 @@ public sealed class TryingOnTests() : RoomPlay("closet")
     }
 
     [Fact]
+    public void A_shirt_goes_to_whom_it_is_seen_on_also_behind_a_baby()
+    {
+        PutFoot("otto", new Vector2(1.4f, 1.7f));
+        Bring("bo", 1.8f);
+        Hold("hoodie", Torso);
+        LetGo(Game.At(Torso, right: 0.25f, up: -0.7f));
+        Assert.Equal(Game.Find(Torso), Game.Find("hoodie").Parent);
+    }
+
+    [Fact]
     public void A_wig_covers_the_hair_and_leaves_the_beard()
     {
         Put("clown-wig", Head);

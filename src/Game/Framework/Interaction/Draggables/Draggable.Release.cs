@@ -172,9 +172,12 @@ public sealed partial class Draggable
         var (under, _) = GetBlockersUnderMe(worldPosition, _finger, 0, isDrag: false, Vector2.Zero);
         foreach (var record in NearestFirst(left))
         {
-            if (this != null && GameObject.IsActiveInHierarchy && !IsBehindSomebody(record.Zone, under)) OnZoneDrop(record, data);
+            if (this != null && GameObject.IsActiveInHierarchy && (IsSeenIn(record.Zone) || !IsBehindSomebody(record.Zone, under))) OnZoneDrop(record, data);
         }
     }
+
+    /// <summary>A shirt that was shown on somebody goes there, whoever stands before them.</summary>
+    private bool IsSeenIn(Zone? zone) => zone != null && ReferenceEquals(Get<DraggableSocketHandler>()?.SeenIn.OrNull()?.zone, zone);
 
     /// <summary>Returns those it was over.</summary>
     private ZoneEventData[] ExitZones(DraggableEventData data)
