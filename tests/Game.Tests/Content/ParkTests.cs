@@ -306,14 +306,19 @@ public sealed class ParkTests() : RoomPlay("park")
     [InlineData(-6.5f, 3.7f, "Water")]
     [InlineData(-3.5f, 3, "Water")]
     [InlineData(-8, 3.4f, "Cushion")]
-    public void The_toy_boat_floats_wherever_it_is_let_go_on_the_pond_and_lies_in_a_ring(float x, float y, string place)
+    [InlineData(-5.5f, 2.5f, "Hand Left Socket")]
+    [InlineData(-6.5f, 1.5f, "floor")]
+    [InlineData(-12.5f, 3.2f, "Planks")]
+    public void The_toy_boat_floats_wherever_it_is_let_go_on_the_pond_but_not_in_a_ring_a_hand_or_at_the_bank(float x, float y, string place)
     {
         Hold("pond-boat", "Water");
         Game.Play($"0 move {Game.At(new Vector2(x, y))}\n0.5 up\n1.5 move 0 0 9");
         Restart();
         var boat = Game.Find("pond-boat");
         Assert.Equal((place, x), (boat.Parent!.Name, MathF.Round(boat.Position.x * 2) / 2));
-        if (place == "Water") Assert.Equal(2, Rooms.CurrentRoom!.SaveScene!.Roots.Count(root => root.Name == "Ripple of pond-boat" && root.Position == boat.Position));
+        var ripples = Rooms.CurrentRoom!.SaveScene!.Roots.Where(static root => root.Name.StartsWith("Ripple of ")).ToList();
+        Assert.Equal(place == "Water" ? 2 : 0, ripples.Count(root => root.Name == "Ripple of pond-boat" && root.Position == boat.Position));
+        Assert.Equal(4, ripples.Count(static root => root.Name == "Ripple of pond-duck"));
     }
 
     [Fact]

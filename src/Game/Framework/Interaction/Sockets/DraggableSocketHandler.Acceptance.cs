@@ -19,7 +19,7 @@ public partial class DraggableSocketHandler
 
         using var eligible = RentEligibleColliders(socket, zoneData?.OverlapingColliders);
         if (zoneData is not null && eligible.Items.Count == 0) return false;
-        if (socket.receivingRestrictions != 0 && !FitsAny(eligible.Items, socket.receivingRestrictions)) return false;
+        if (socket.receivingRestrictions != 0 && !socket.IsBeingFilled && !FitsAny(eligible.Items, socket.receivingRestrictions)) return false;
         if (!IsNearEnough(entry, socket, eligible.Items)) return false;
 
         return base.ShouldBeReceivedBySocket(socket, zoneData, draggableData);
