@@ -46,11 +46,11 @@ public sealed partial class Draggable
     internal bool VanishesBehind(Component cover, Vector2 place) =>
         ShareOfLookInSight(place - (Vector2)Transform.Position, cover.GetAllBelow<SpriteRenderer>()) < LeastBeside;
 
-    /// <summary>Would somebody hide it there, whom it is held before, or above?</summary>
+    /// <summary>Would somebody hide it there, whom it is held before, or above? Whoever is carried past does not stay.</summary>
     /// <param name="place">A surface, a pile or what takes things.</param>
     /// <param name="lower">So far below it the place is.</param>
     internal bool IsBehindSomebody(Component place, float lower) =>
-        IsBehindSomebody(place, [.. GameObject.Scene.GetAll<Draggable>().Where(static one => one.Get<IWearer>() is not null)], lower);
+        IsBehindSomebody(place, [.. GameObject.Scene.GetAll<Draggable>().Where(static one => !one.IsInHand && one.Get<IWearer>() is not null)], lower);
 
     /// <summary>A shelf has its furniture around it, and a door that is meant to hide things.</summary>
     private static bool IsFloor(PlacementCollider surface) => surface.GetAbove<SortingGroup>() is null;
