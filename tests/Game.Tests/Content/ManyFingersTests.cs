@@ -85,9 +85,9 @@ public sealed class ManyFingersTests() : RoomPlay("street")
 
     /// <summary>The other one taps while the first is still down, or both do at once.</summary>
     [Theory]
-    [InlineData("garden", "fountain")]
-    [InlineData("street", "street-lamp")]
-    public void Two_fingers_press_a_switch_once(string room, string thing)
+    [InlineData("garden", "fountain", -0.7f)] // a duck swims in its middle
+    [InlineData("street", "street-lamp", 0)]
+    public void Two_fingers_press_a_switch_once(string room, string thing, float up)
     {
         if (room != "street") Game.GoTo(room);
         Game.LookAt(thing);
@@ -95,7 +95,7 @@ public sealed class ManyFingersTests() : RoomPlay("street")
         foreach (var second in (float[])[0, 0.05f, 0.3f])
         {
             var before = isOn.IsOn;
-            Game.Play(FormattableString.Invariant($"0 down {Game.At(thing)} 1\n{second} down {Game.At(thing)} 2\n{second + 0.1f} up 2\n{second + 0.12f} up 1"));
+            Game.Play(FormattableString.Invariant($"0 down {Game.At(thing, up: up)} 1\n{second} down {Game.At(thing, up: up)} 2\n{second + 0.1f} up 2\n{second + 0.12f} up 1"));
             Game.Run(0.5f);
             Assert.NotEqual(before, isOn.IsOn);
         }
@@ -158,6 +158,10 @@ public sealed class ManyFingersTests() : RoomPlay("street")
         from = view.Position.x;
         Game.Play($"0 down {Game.At(toy)} 2\n0.1 down 600 40 1\n0.5 move 800 40 1\n0.6 move 800 40 1");
         Assert.InRange(from - view.Position.x, 1.5f, 2.2f);
+        Assert.Equal(view.Position.x - from, Game.Find(toy).Position.x - place, 0.1f);
+
+        // After a flick the view glides on, and the toy with it.
+        Game.Play("0 move 600 40 1\n0.2 move 400 40 1\n0.2 up 1\n1.2 move 0 0 9");
         Assert.Equal(view.Position.x - from, Game.Find(toy).Position.x - place, 0.1f);
     }
 

@@ -7,11 +7,8 @@ namespace Framework.Core.Managers;
 /// ends or is dropped; a touch on nothing belongs to the background.
 /// </summary>
 [Manager(isUnique: true)]
-public class InputManager : ManagerBase
+public partial class InputManager : ManagerBase
 {
-    /// <summary>So much faster than the finger the view slides at first.</summary>
-    private const float CatchingUp = 1.5f;
-
     public LayerMask raycastLayerMask = LayerMask.All;
 
     /// <summary>
@@ -30,9 +27,6 @@ public class InputManager : ManagerBase
     private readonly List<int> removeList = [];
     private bool disabledInputs;
     private FingerWay? _liftedFinger;
-
-    /// <summary>Where the view was in the last frame.</summary>
-    private Vector2 _view;
 
     /// <summary>What each finger came down on, and what lay over the room just then.</summary>
     private readonly Dictionary<int, (IInput? Input, IOverlay? Overlay)> _touched = [];
@@ -196,75 +190,15 @@ public class InputManager : ManagerBase
         }
     }
 
-    /// <summary>A view that glides, or rises, moves nothing out from under a finger that rests on it. But whoever slides it takes along what another finger holds.</summary>
-    private void FollowView(Camera camera)
-    {
-        Vector2 view = camera.Transform.Position;
-        var way = view - _view;
-        _view = view;
-        if (way == Vector2.Zero || !IsSlid()) return;
-
-        for (var i = 0; i < inputData.Count; i++)
-        {
-            var capture = inputData.GetAt(i).Value;
-            if (WayOf(capture) == FingerWay.Rested) inputData.SetAt(i, capture with { Position = capture.Position + way });
-        }
-    }
-
-    /// <summary>A finger has the view, and has moved.</summary>
-    private bool IsSlid()
-    {
-        foreach (var (pointerID, capture) in inputData)
-        {
-            if (WayOf(capture) != FingerWay.Rested && !TakesHold(capture, pointerID, pointerIndex: 0)) return true;
-        }
-
-        return false;
-    }
-
-    private static bool TakesHold(in Capture capture, int pointerID, int pointerIndex) =>
-        capture.Input.OrNull()?.ShouldIgnoreBackground(capture.Position, pointerID, pointerIndex) == true;
-
     private void HandleTouch(Touch touch, int pointerIndex, Camera camera)
     {
         var capture = touch.Phase == TouchPhase.Began ? default : Follow(touch);
-        var way = WayOf(capture);
-        Vector2 position = !TakesHold(capture, touch.Id, pointerIndex) ? camera.ScreenToWorld(SlideFrom(capture.Start, touch.Position))
-            : way == FingerWay.Rested && !capture.Input!.HeedsTremble ? capture.Position
-            : camera.ScreenToWorld(touch.Position);
-        _liftedFinger = touch.Phase == TouchPhase.Ended ? way : null;
+        var position = PlaceOf(touch, capture, pointerIndex, camera);
+        _liftedFinger = touch.Phase == TouchPhase.Ended ? WayOf(capture) : null;
         if (touch.Phase == TouchPhase.Began) HandlePointerDown(position, touch.Position, touch.Id, pointerIndex);
         else if (touch.Phase is TouchPhase.Moved or TouchPhase.Stationary) HandlePointerHold(position, touch.Id, pointerIndex);
         else HandlePointerUp(position, touch.Position, touch.Id, pointerIndex);
     }
-
-    /// <summary>A finger that leaves its place of rest does not jerk the view: that sets off behind it, and soon catches up.</summary>
-    private Vector2 SlideFrom(Vector2? start, Vector2 pixel)
-    {
-        if (start is not { } rest) return pixel;
-
-        var way = pixel - rest;
-        return rest + way.ClampLength(MathF.Max(0, way.Length - restRadius * Stage.Current.Screen.Height) * CatchingUp);
-    }
-
-    /// <summary>Notes how far a finger gets. What it came down on hears once that it slides.</summary>
-    private Capture Follow(Touch touch)
-    {
-        if (!inputData.TryGetValue(touch.Id, out var capture) || capture.Start is not { } start) return capture;
-
-        var before = WayOf(capture);
-        capture = capture with { Farthest = MathF.Max(capture.Farthest, (touch.Position - start).Length / Stage.Current.Screen.Height) };
-        inputData[touch.Id] = capture;
-        if (before != FingerWay.Slid && WayOf(capture) == FingerWay.Slid) capture.Input.OrNull()?.PointerSlid(touch.Id);
-        return capture;
-    }
-
-    private FingerWay? WayOf(in Capture capture) =>
-        capture.Start is null ? null
-        : CanSlide && capture.Farthest >= slipRadius ? FingerWay.Slid
-        : capture.Farthest < restRadius ? FingerWay.Rested
-        : restRadius > 0 && CanSlide ? FingerWay.Slipped
-        : null;
 
     private void HandlePointerDown(Vector2 position, Vector2 pixel, int pointerID, int pointerIndex)
     {
@@ -346,15 +280,4 @@ public class InputManager : ManagerBase
     /// it did, and how far it has been from there, in heights of the screen.
     /// </summary>
     private readonly record struct Capture(IInput? Input, Vector2 Position, Vector2? Start = null, float Farthest = 0);
-}
-
-/// <summary>How far a finger has been from where it came down.</summary>
-internal enum FingerWay
-{
-    /// <summary>No farther than small hands tremble.</summary>
-    Rested,
-
-    /// <summary>As far as a child's tap slips.</summary>
-    Slipped,
-    Slid,
 }
