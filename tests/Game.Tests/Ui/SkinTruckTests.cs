@@ -128,6 +128,19 @@ public sealed class SkinTruckTests : GiftPlay
     }
 
     [Fact]
+    public void The_view_stops_turning_to_it_for_whoever_picks_something_up()
+    {
+        MeetTheTruck();
+        Game.LookAt("letter");
+        var view = Camera.Main!.Transform;
+        var start = view.Position.x;
+        Until(() => view.Position.x != start);
+        Game.Play($"0 down {Game.At("letter")}\n0.1 move 560 300\n4 move 560 300");
+        Assert.Equal("street", Rooms.CurrentRoom!.Name);
+        Until(() => Thrown.Count == 1);
+    }
+
+    [Fact]
     public void It_throws_out_three_parcels_at_most()
     {
         MeetTheTruck();

@@ -52,7 +52,7 @@ public class SkinTruck : Behaviour
     public void ShowRoad()
     {
         if (Overlays.IsRoomCovered || Stage.Current.Input.Touches.Count > 0) CallLater(nameof(ShowRoad), delay);
-        else _viewSlide = roomManager!.TweenCamera(targetXPosition - ViewBehind, sendEvents: false, duration: 1).OnEnded(StartTruck);
+        else _viewSlide = roomManager!.TweenCamera(targetXPosition - ViewBehind, sendEvents: false, duration: 1).OnStep(StayWithHand).OnEnded(StartTruck);
     }
 
     public void StartTruck()
@@ -123,6 +123,12 @@ public class SkinTruck : Behaviour
     }
 
     protected override void WhenDestroyed() => _viewSlide.RemoveEnded(StartTruck).Kill();
+
+    /// <summary>Picked up while the view turns, a thing would still be taken into a door.</summary>
+    private void StayWithHand()
+    {
+        if (ManagerRunner.FindManager<InputManager>()?.GetInputs().Any(static held => held is DraggableBase { IsCarried: true }) == true) _viewSlide.Kill();
+    }
 
     /// <summary>An entry of this truck's own, with a real parcel in place of the template.</summary>
     private SkinTruckLoad Loaded(SkinTruckLoad entry)
