@@ -101,7 +101,8 @@ internal sealed class PlayedGame : IDisposable, IScriptedScreen
 
     /// <summary>Whether the place is in view, and a finger that comes down there gets the thing.</summary>
     public static bool Gets(Component thing, Vector2 place) =>
-        Camera.Main!.WorldRect.Contains(place) && ReferenceEquals(ManagerRunner.FindManager<InputManager>()!.GetObjectAtPosition(place), thing);
+        Camera.Main!.WorldRect.Contains(place) && Stage.Current.Ui.Find(Camera.Main.WorldToScreen(place)) is null
+        && ReferenceEquals(ManagerRunner.FindManager<InputManager>()!.GetObjectAtPosition(place), thing);
 
     /// <summary>Whatever was opened is closed, and who went elsewhere comes back.</summary>
     public void ReturnTo(string room)
