@@ -45,11 +45,22 @@ public abstract partial class Renderer : Behaviour
     public MaskInteraction MaskInteraction { get; set; }
 
     /// <summary>
-    /// The light that falls on a sprite or a screen control: its own colour is multiplied by this when it is drawn. Neither
-    /// copies nor saves take it along.
+    /// The light that falls on a sprite or a screen control: its own colour is multiplied by this when it is drawn, though by
+    /// no more than 1. Neither copies nor saves take it along.
     /// </summary>
     [Derived]
-    public Color Light { get; set; } = Color.White;
+    public Color Light
+    {
+        get;
+        set
+        {
+            field = value;
+            ShownLight = new Color(MathF.Min(value.r, 1), MathF.Min(value.g, 1), MathF.Min(value.b, 1), MathF.Min(value.a, 1));
+        }
+    } = Color.White;
+
+    /// <summary>Lamps that overlap add up to more than daylight, which would turn brown skin orange: each channel stops at 1.</summary>
+    private protected Color ShownLight { get; private set; } = Color.White;
 
     /// <summary>Encloses all it draws; of no size, at its own place, when there is nothing to draw.</summary>
     public abstract Bounds WorldBounds { get; }

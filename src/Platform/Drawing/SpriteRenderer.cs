@@ -39,11 +39,11 @@ public sealed class SpriteRenderer : Renderer, IHasColor, IHasSprite
         buffer.Use(sprite.Texture, Material);
         if (DrawMode == SpriteDrawMode.Simple)
         {
-            buffer.AddQuad(_shape.LowerLeft, _shape.UpperLeft, _shape.UpperRight, _shape.LowerRight, sprite.Rect, Color * Light);
+            buffer.AddQuad(_shape.LowerLeft, _shape.UpperLeft, _shape.UpperRight, _shape.LowerRight, sprite.Rect, Color * ShownLight);
         }
         else
         {
-            SpriteStretch.Draw(buffer, sprite, _shape, FilledSize(sprite), DrawMode == SpriteDrawMode.Tiled, Color * Light);
+            SpriteStretch.Draw(buffer, sprite, _shape, FilledSize(sprite), DrawMode == SpriteDrawMode.Tiled, Color * ShownLight);
         }
     }
 

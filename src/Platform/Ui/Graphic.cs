@@ -68,7 +68,7 @@ public abstract class Graphic : Renderer, IHasColor
         if (around.IsHidden || around.Canvas?.IsShownBy(buffer.Camera) == false) return;
 
         buffer.Clip = around.Clip;
-        Paint(buffer, around.PlaceOf(Transform), Color.WithAlpha(Color.a * around.Opacity) * Light);
+        Paint(buffer, around.PlaceOf(Transform), Color.WithAlpha(Color.a * around.Opacity) * ShownLight);
         buffer.Clip = null;
     }
 

@@ -124,6 +124,26 @@ public sealed class NightTests : IDisposable
         Assert.InRange(LightOn("cat"), dark + 0.2f, 1.1f);
     }
 
+    [Theory]
+    [InlineData("reef", "nilo", "merfolk")]
+    [InlineData("salon", "coco")]
+    public void Where_lamps_overlap_their_light_adds_up_but_nothing_looks_brighter_than_by_day(string room, string near, string family = "roomfolk")
+    {
+        Start(room, family);
+        Sky.SwapDayTime();
+        _game.LookAt(near);
+        _game.Run(1.1f);
+        Assert.InRange(LightOn(near), 1.15f, 2);
+
+        // Both pictures are of the same moment.
+        using var night = _game.TakePicture();
+        foreach (var picture in _game.Stage.Scenes.GetAll<Renderer>()) picture.Light = Color.White;
+        using var day = _game.TakePicture();
+        var (lit, unlit) = (night.Bytes, day.Bytes);
+        Assert.NotEqual(unlit, lit);
+        Assert.InRange(lit.Zip(unlit, static (lit, unlit) => lit - unlit).Max(), 0, 2);
+    }
+
     [Fact]
     public void The_kitchens_curtain_darkens_it_and_lamp_and_fridge_lighten_it()
     {

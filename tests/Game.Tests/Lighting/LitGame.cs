@@ -42,7 +42,7 @@ internal sealed class LitGame : IDisposable
     public T Find<T>(string name) where T : Component =>
         Game.Rooms.CurrentRoom!.SaveScene!.GetAll<T>(includeInactive: true).First(component => component.Name == name);
 
-    /// <summary>The colour that a sprite is drawn in.</summary>
+    /// <summary>The colour of a sprite in all the light that falls on it.</summary>
     public Color Shown(string name) => Find<SpriteRenderer>(name) is var picture ? picture.Color * picture.Light : default;
 
     public LitGame AtNight()
