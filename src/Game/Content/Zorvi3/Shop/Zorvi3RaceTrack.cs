@@ -110,9 +110,6 @@ public sealed class Zorvi3RaceTrack : Behaviour, IPutToRest
         lights.OrNull()?.gameObjects.SetActive(false);
     }
 
-    private void SetTouchable(bool on)
-    {
-        socket.OrNull()?.Get<BoxCollider2D>()?.Enabled = on;
-        carEntered.OrNull()?.Get<BoxCollider2D>()?.Enabled = on;
-    }
+    /// <summary>Only the car: the start takes the next one also during a race.</summary>
+    private void SetTouchable(bool on) => carEntered.OrNull()?.Get<BoxCollider2D>()?.Enabled = on;
 }

@@ -1,0 +1,41 @@
+using Framework.Core;
+
+namespace Game.Tests.Content;
+
+/// <summary>What looks like a place for a thing takes it all over.</summary>
+public sealed class TownPlaceTests() : RoomPlay("shop")
+{
+    [Theory]
+    [InlineData("shop", "Red car", "race-track", -1.6f, 4.3f, "Start")]
+    [InlineData("shop", "Fire engine", "race-track", 1.2f, 2.7f, "Start")]
+    [InlineData("shop", "Tractor", "race-track", 1.2f, 1.5f, "Start")]
+    [InlineData("shop", "Tractor", "race-track", 0, 0.3f, "floor")]
+    public void What_is_let_go_there_stays_there(string room, string thing, string furniture, float right, float up, string place)
+    {
+        Start(room);
+        Hold(thing, furniture);
+        LetGo(Game.At((Vector2)Game.Find(furniture).Position + new Vector2(right, up)));
+        Game.Run(1);
+        Assert.Equal(place, Game.Find(thing).Parent!.Name);
+    }
+
+    [Fact]
+    public void The_next_car_sets_off_while_one_is_racing_and_that_comes_down_in_sight()
+    {
+        foreach (var car in (string[])["Red car", "Blue car", "Tractor"])
+        {
+            Put(car, "race-track/Start");
+            Game.Run(1);
+            Assert.Equal(car, Holds("race-track/Start"));
+        }
+
+        Restart();
+        Game.Run(1);
+        Assert.Equal("nothing", Holds("race-track/Start"));
+        foreach (var car in (string[])["Red car", "Blue car", "Tractor"])
+        {
+            Assert.Equal((Vector3.One, 0, true), (Game.Find(car).LocalScale, Game.Find(car).EulerAngles.z, Game.Find<BoxCollider2D>(car).Enabled));
+            Assert.InRange(Game.Find(car).Position.y, 0.5f, 2);
+        }
+    }
+}
