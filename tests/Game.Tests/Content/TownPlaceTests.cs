@@ -10,6 +10,8 @@ public sealed class TownPlaceTests() : RoomPlay("shop")
     [InlineData("shop", "Fire engine", "race-track", 1.2f, 2.7f, "Start")]
     [InlineData("shop", "Tractor", "race-track", 1.2f, 1.5f, "Start")]
     [InlineData("shop", "Tractor", "race-track", 0, 0.3f, "floor")]
+    [InlineData("clinic", "toni", "Stretcher", 0.2f, 1.2f, "Deck")]
+    [InlineData("park", "zara", "Second board", -0.2f, 1.2f, "Deck")]
     public void What_is_let_go_there_stays_there(string room, string thing, string furniture, float right, float up, string place)
     {
         Start(room);
