@@ -12,6 +12,8 @@ public sealed class TownPlaceTests() : RoomPlay("shop")
     [InlineData("shop", "Tractor", "race-track", 0, 0.3f, "floor")]
     [InlineData("clinic", "toni", "Stretcher", 0.2f, 1.2f, "Deck")]
     [InlineData("park", "zara", "Second board", -0.2f, 1.2f, "Deck")]
+    [InlineData("park", "skateboard", "Ramp", 2.3f, 1.2f, "Left top")] // where a run begins
+    [InlineData("park", "skateboard", "Ramp", 2.3f, -0.6f, "floor")]
     public void What_is_let_go_there_stays_there(string room, string thing, string furniture, float right, float up, string place)
     {
         Start(room);
