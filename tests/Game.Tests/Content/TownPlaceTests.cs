@@ -11,6 +11,8 @@ public sealed class TownPlaceTests() : RoomPlay("shop")
     [InlineData("shop", "Tractor", "race-track", 1.2f, 1.5f, "Start")]
     [InlineData("shop", "Tractor", "race-track", 0, 0.3f, "floor")]
     [InlineData("shop", "hopping-robot", "fruit-stand", 1.25f, 1.6f, "Tray")]
+    [InlineData("shop", "hopping-robot", "checkout", 2, 1.15f, "Belt")]
+    [InlineData("shop", "hopping-robot", "checkout", 2, 0.5f, "floor")]
     [InlineData("clinic", "toni", "Stretcher", 0.2f, 1.2f, "Deck")]
     [InlineData("park", "zara", "Second board", -0.2f, 1.2f, "Deck")]
     [InlineData("park", "skateboard", "Ramp", 2.3f, 1.2f, "Left top")] // where a run begins
