@@ -54,6 +54,26 @@ public sealed class CafeTests() : RoomPlay("cafe")
     }
 
     [Fact]
+    public void A_pizza_takes_the_place_of_what_is_in_the_oven_but_its_own_slice_does_not()
+    {
+        Put("salami", Hearth);
+        Game.Run(10);
+        CarryDough(Hearth);
+        Assert.Equal((Dough, "floor"), (Holds(Hearth), Game.Find("salami").Parent!.Name));
+
+        var tray = $"{Hearth}/{Dough}/Look/Baked/Tray";
+        Game.LookAt(Hearth);
+        Game.Drag(tray, right: 0.3f, up: 0.3f);
+        Assert.Equal((Dough, 3), (Holds(Hearth), Game.Find<Socket>(tray + "/Slices").Count));
+
+        Game.Find($"{Hearth}/{Dough}").Name = "first pizza";
+        CarryDough(Hearth);
+        Restart();
+        Assert.Equal((Dough, "floor"), (Holds(Hearth), Game.Find("first pizza").Parent!.Name));
+        Assert.Equal(3, Game.Find<Socket>("first pizza/Look/Baked/Tray/Slices").Count);
+    }
+
+    [Fact]
     public void Toppings_of_dough_that_is_thrown_away_grow_back()
     {
         Game.Run(2.5f);
