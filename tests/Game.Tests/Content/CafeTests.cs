@@ -54,7 +54,7 @@ public sealed class CafeTests() : RoomPlay("cafe")
     }
 
     [Fact]
-    public void A_pizza_takes_the_place_of_what_is_in_the_oven_but_its_own_slice_does_not()
+    public void A_pizza_takes_the_place_of_what_is_in_the_oven_but_no_slice_or_topping_takes_its_own()
     {
         Put("salami", Hearth);
         Game.Run(10);
@@ -64,6 +64,7 @@ public sealed class CafeTests() : RoomPlay("cafe")
         var tray = $"{Hearth}/{Dough}/Look/Baked/Tray";
         Game.LookAt(Hearth);
         Game.Drag(tray, right: 0.3f, up: 0.3f);
+        Put("more salami", Hearth);
         Assert.Equal((Dough, 3), (Holds(Hearth), Game.Find<Socket>(tray + "/Slices").Count));
 
         Game.Find($"{Hearth}/{Dough}").Name = "first pizza";

@@ -23,11 +23,16 @@ public sealed class Zorvi2PizzaMaker : Behaviour
     {
         oven.OrNull()?.OnBeginCook += HandleBeginCook;
         ovenSocket = oven.OrNull()?.ovenSocket;
+        ovenSocket.OrNull()?.shouldReceiveSocketHandler += MakesWayFor;
     }
+
+    /// <summary>A pizza goes for another one alone, and not for its own slice or a topping that comes too late.</summary>
+    private bool MakesWayFor(SocketHandlerBase next, ZoneEventData? zoneEventData, DraggableEventData? draggableEventData) =>
+        !IsDough(ovenSocket!.FirstHeld()?.Get<DataHolderString>()) || IsDough(next.Get<DataHolderString>());
 
     private void HandleBeginCook()
     {
-        if (ovenSocket.OrNull()?.GetBelow<DataHolderString>() is not { } dough || dough.GetValue() != Dough || dough.GetBelow<Socket>() is null) return;
+        if (ovenSocket.OrNull()?.GetBelow<DataHolderString>() is not { } dough || !IsDough(dough) || dough.GetBelow<Socket>() is null) return;
 
         StartRoutine(StopCookingAfterAFrame(ovenSocket!.GetBelow<FoodItem>(includeInactive: true)));
         if (dough.GetBelow<SocketCustomDisplay>(includeInactive: true) is { } tray)
@@ -42,6 +47,8 @@ public sealed class Zorvi2PizzaMaker : Behaviour
         if (pizzaSets.ElementAtOrDefault(CalculatePizzaSetInt()) is { } set) ChangeSprites(set);
         ManageOnCookedPizzaSprites();
     }
+
+    private static bool IsDough(DataHolderString? kind) => kind?.GetValue() == Dough;
 
     // The oven starts the food only after it has told us.
     private static IEnumerator StopCookingAfterAFrame(FoodItem? food)
