@@ -83,13 +83,14 @@ public sealed class ClinicTests() : RoomPlay("clinic")
     [InlineData("paper-fox")]
     [InlineData("photograph")]
     [InlineData("snapshot")]
-    public void Whatever_is_of_paper_is_copied(string template)
+    public void Whatever_is_of_paper_is_copied_also_after_another_sheet(string template)
     {
         var paper = Bring(template, Game.Find("copier").Position.x + 2);
+        Put("Cat drawing", "copier/Glass");
         Put(paper, "copier/Glass");
         Press("copier/Button");
         Restart();
-        Assert.Equal((paper, paper + "(Clone)"), (Holds("copier/Glass"), Holds("copier/Tray")));
+        Assert.Equal((paper, paper + "(Clone)", "floor"), (Holds("copier/Glass"), Holds("copier/Tray"), Game.Find("Cat drawing").Parent!.Name));
         Game.LookAt("copier");
         Game.KeepPicture(template + "-copied.png");
     }
