@@ -9,6 +9,9 @@ namespace Game.Tests.Content;
 /// <summary>What moves does so as a child expects, in each single frame.</summary>
 public sealed class MotionTests() : RoomPlay("kitchen")
 {
+    /// <summary>Whoever lets a ball go there finds no basin and no board below.</summary>
+    private static readonly Vector2 s_aboveCooker = new(-5.4f, 3.6f);
+
     [Theory]
     [InlineData("street", "capsule-machine", 2)]
     [InlineData("living", "fireplace", 0.8f)]
@@ -35,7 +38,7 @@ public sealed class MotionTests() : RoomPlay("kitchen")
         Rate = rate;
         var ball = Game.Find<Draggable>("football");
         Hold("football", "football", up: 0.1f);
-        Game.Play($"0 move {Game.At("football", up: 2)}\n0.3 move {Game.At("football", up: 2)}\n0.4 up");
+        Game.Play($"0 move {Game.At(s_aboveCooker)}\n0.3 move {Game.At(s_aboveCooker)}\n0.4 up");
         var (hops, wasRising, last) = (new List<float>(), false, ball.Transform.Position);
         for (var time = 0f; time < 4; time += Game.Frame)
         {
@@ -79,7 +82,7 @@ public sealed class MotionTests() : RoomPlay("kitchen")
         {
             var floor = Game.Find("football").Position.y;
             Hold("football", "football", up: 0.1f);
-            Game.Play($"0 move {Game.At("football", up: 2)}\n0.4 up");
+            Game.Play($"0 move {Game.At(s_aboveCooker)}\n0.4 up");
             Game.Run(seconds);
             Restart();
             Game.Run(3);

@@ -22,6 +22,25 @@ public sealed class PutDownTests() : RoomPlay("bedroom")
         Assert.True(Game.Find<SortingGroup>(thing).IsInFront(Game.Find<SortingGroup>(furniture)));
     }
 
+    /// <summary>What looks like a place takes things all over, and what is let go beside it lies there.</summary>
+    [Theory]
+    [InlineData("kitchen", "egg", "sink/Basin", -0.6f, 0.1f, "sink/Basin/Dish")]
+    [InlineData("kitchen", "apple", "sink/Basin", 0.65f, 0.1f, "sink/Basin/Dish")]
+    [InlineData("kitchen", "apple", "sink/Basin", 1.05f, 0.1f, "sink/Top")]
+    [InlineData("kitchen", "plate", "sink/Basin", 0.2f, -1.1f, "floor")]
+    [InlineData("living", "lipstick", "Washbasin/Basin", 0.6f, 0.1f, "Washbasin/Basin/Dish")]
+    [InlineData("clinic", "apple", "sink/Basin", -0.65f, 0.1f, "sink/Basin/Dish")]
+    public void What_is_let_go_at_the_end_of_a_place_belongs_there(string room, string template, string place, float right, float up, string holder)
+    {
+        Start(room);
+        var end = (Vector2)Game.Find(place).Position + new Vector2(right, up);
+        var thing = Bring(template, end.x - 2.5f);
+        PutFoot(thing, end);
+        Assert.True(Game.Find(thing).IsChildOf(Game.Find(holder)));
+        Restart();
+        Assert.True(Game.Find(thing).IsChildOf(Game.Find(holder)));
+    }
+
     [Theory]
     [InlineData("roomfolk", "bedroom", "yara", "bed/Inside", "blue-rag-doll")]
     [InlineData("roomfolk", "living", "tom", "wall-bed/Upper berth", "cookie")]
