@@ -30,11 +30,16 @@ public sealed class PutDownTests() : RoomPlay("bedroom")
     [InlineData("kitchen", "plate", "sink/Basin", 0.2f, -1.1f, "floor")]
     [InlineData("living", "lipstick", "Washbasin/Basin", 0.6f, 0.1f, "Washbasin/Basin/Dish")]
     [InlineData("clinic", "apple", "sink/Basin", -0.65f, 0.1f, "sink/Basin/Dish")]
+    [InlineData("street", "ben", "bus", -1.5f, 0.9f, "bus/Middle seat")]
+    [InlineData("street", "ada", "bus", 0, 0.9f, "bus/Middle seat")]
+    [InlineData("street", "ben", "bus", 0, -0.4f, "floor")]
+    [InlineData("street", "apple", "skateboard", 0.75f, 0.4f, "skateboard")]
+    [InlineData("clinic", "apple", "mood-stool", -0.55f, 0.85f, "mood-stool")]
     public void What_is_let_go_at_the_end_of_a_place_belongs_there(string room, string template, string place, float right, float up, string holder)
     {
         Start(room);
         var end = (Vector2)Game.Find(place).Position + new Vector2(right, up);
-        var thing = Bring(template, end.x - 2.5f);
+        var thing = Bring(template, end.x - 4);
         PutFoot(thing, end);
         Assert.True(Game.Find(thing).IsChildOf(Game.Find(holder)));
         Restart();
