@@ -61,6 +61,35 @@ public sealed class PutDownTests() : RoomPlay("bedroom")
         Assert.Equal(Game.Find(bed).Position.x, Game.Find(toy).Position.x, 0.6f);
     }
 
+    /// <summary>Also if the game is closed while they glide.</summary>
+    [Theory]
+    [InlineData("roomfolk", "bedroom", "yara", "bed/Inside")]
+    [InlineData("roomfolk", "bedroom", "pip", "cot/Inside")]
+    [InlineData("roomfolk", "living", "tom", "wall-bed/Upper berth")]
+    [InlineData("roomfolk", "clinic", "toni", "colour-lamp/Inside")]
+    [InlineData("merfolk", "reef", "marina", "bed/Inside")]
+    public void What_lies_on_a_pillow_glides_onto_the_blanket_and_hides_no_face(string family, string room, string sleeper, string bed)
+    {
+        Start(room, game: family);
+        if (room == "living") Press("wall-bed/Front");
+        if (Holds(bed) == sleeper) Put(sleeper, "floor");
+        var chin = (Vector2)Game.Find(bed).Position;
+        string[] things = [Bring("loving-teddy", chin.x + 3), Bring("apple", chin.x + 3)];
+        foreach (var (i, thing) in things.Index()) PutFoot(thing, chin + new Vector2(-0.8f + i * 0.4f, 0.1f));
+        Hold(sleeper, bed);
+        Game.Play("0 up");
+        Game.Run(0.1f);
+        Start(room, game: family);
+        Game.Run(1);
+        Assert.Equal(sleeper, Holds(bed));
+        Assert.All(things, thing =>
+        {
+            Assert.Equal("Top", Game.Find(thing).Parent!.Name);
+            Assert.InRange(Game.Find<Draggable>(thing).draggableCollider!.WorldBounds.Min.x, chin.x - 0.01f, chin.x + 1);
+        });
+        Assert.True(MathF.Abs(Game.Find(things[0]).Position.x - Game.Find(things[1]).Position.x) > 0.15f);
+    }
+
     [Fact]
     public void A_hand_that_swaps_one_plate_for_another_drops_only_the_first()
     {
