@@ -18,8 +18,17 @@ public sealed partial class Draggable
     /// <summary>Inches on the screen for one unit of the offsets in the hand.</summary>
     private const float OffsetInches = 2;
 
+    /// <summary>So near to the edge of the view, in world units, a finger takes it along, by whichever end it holds the item.</summary>
+    private const float EdgeWidth = 0.3f;
+
+    /// <summary>What is picked up at the edge leaves the view alone until the finger has come so much nearer to it.</summary>
+    private const float EdgeSlip = 0.1f;
+
     /// <summary>A finger has it that has gone a little way already.</summary>
     private bool _isLeftBehind;
+
+    /// <summary>How far the finger has been from the sides of the view, and from its top and bottom, since it took hold.</summary>
+    private Vector2 _awayFromEdge;
 
     public override void PointerHold(Vector2 worldPosition, int pointerID, int pointerIndex)
     {
@@ -87,7 +96,7 @@ public sealed partial class Draggable
     public void HandlePositionLockDown(Vector2 worldPosition, int pointerIndex)
     {
         pointerDownOffset = (Vector2)Transform.Position - worldPosition;
-        pointerHoldOffset = Vector2.Zero;
+        pointerHoldOffset = _awayFromEdge = Vector2.Zero;
         _isLeftBehind = true;
         if (yOffsetInHand != 0)
         {
@@ -100,7 +109,7 @@ public sealed partial class Draggable
         pointerHoldOffset += new Vector2(xOffsetInHand, yOffsetInHand) * factor;
     }
 
-    /// <summary>Takes the view along when the item is carried to its edge. True when it moved.</summary>
+    /// <summary>Takes the view along when the item, or the finger that has it, is carried to its edge. True when it moved.</summary>
     public bool CheckCameraMovement()
     {
         if (GetCurrentRoom is not { } room || Camera.Main is not { } camera) return false;
@@ -108,27 +117,41 @@ public sealed partial class Draggable
         var view = ComponentExtensions.CalculateMainCameraBounds();
         var place = camera.Transform.Position;
         var item = Transform.Position;
+        var finger = FindEdge(view);
 
         // In a narrow view, what is wide would else have no place to be held in.
         var half = MathF.Min(cameraMovementTriggerOffset, view.width / 4);
-        var sideways = item.x + half >= view.Max.x ? 1
+        var sideways = finger.x != 0 ? finger.x
+            : item.x + half >= view.Max.x ? 1
             : item.x - half <= view.Min.x ? -1
             : 0;
-        if (sideways != 0)
+        if (sideways != 0) place.x = Within(place.x + sideways * CameraStep, room.LeftLimit + view.width / 2, room.RightLimit - view.width / 2);
+        if (place != camera.Transform.Position)
         {
-            place.x = Within(place.x + sideways * CameraStep, room.LeftLimit + view.width / 2, room.RightLimit - view.width / 2);
             camera.Transform.Position = place;
             return true;
         }
 
+        // At the wall it can still go up and down.
         if (!roomManager!.SlidesVertically) return false;
 
-        var upwards = GetHighestPoint >= view.Max.y ? 1 : GetLowestPoint <= view.Min.y ? -1 : 0;
+        var upwards = finger.y != 0 ? finger.y : GetHighestPoint >= view.Max.y ? 1 : GetLowestPoint <= view.Min.y ? -1 : 0;
         if (upwards == 0) return false;
 
         place.y = Within(place.y + upwards * CameraStep, room.LowerLimit + camera.OrthographicSize, room.UpperLimit - camera.OrthographicSize);
         camera.Transform.Position = place;
         return true;
+    }
+
+    /// <summary>The edges to which the finger has been carried: 1 for right and top, -1 for left and bottom, 0 for none.</summary>
+    private Vector2 FindEdge(Rect view)
+    {
+        var place = lastPointerPosition - view.Center;
+        var gap = new Vector2((view.width / 2) - MathF.Abs(place.x), (view.height / 2) - MathF.Abs(place.y));
+        _awayFromEdge = Vector2.Max(_awayFromEdge, gap);
+        return new Vector2(SideOf(place.x, gap.x, _awayFromEdge.x), SideOf(place.y, gap.y, _awayFromEdge.y));
+
+        static int SideOf(float place, float gap, float away) => gap < MathF.Min(EdgeWidth, away - EdgeSlip) ? MathF.Sign(place) : 0;
     }
 
     /// <summary>Somebody has taken the item, so it neither falls nor flies on.</summary>
