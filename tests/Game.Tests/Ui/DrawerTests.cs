@@ -54,6 +54,88 @@ public sealed class DrawerTests : MenuPlay
         Assert.False(IsHere("noa"));
     }
 
+    /// <summary>Sleepers, sitters, a cookie in a hand, a hat, and one of the sister's people. At home it is somebody out of view.</summary>
+    [Theory]
+    [InlineData("bedroom", "pip", "Babies", "street", false)]
+    [InlineData("living", "tom", "Men", "street", true)]
+    [InlineData("garden", "frieda", "Women", "street", false)]
+    [InlineData("reef", "marina", "Women", "street", true, "merfolk")]
+    [InlineData("bedroom", "pip", "Babies", "bedroom", true)]
+    [InlineData("shop", "milo", "Boys", "shop", false)]
+    [InlineData("garden", "frieda", "Women", "garden", true)]
+    public void Who_is_lifted_and_let_go_over_the_drawer_has_not_left_home(string home, string who, string page, string from, bool overTheRoom, string game = "roomfolk")
+    {
+        Start(home, game: game);
+        var before = Describe();
+        Start(from == home ? home : "kitchen");
+        if (from != home) Game.GoTo(from);
+        else Rooms.MoveCamera(-Person(who).Transform.Position.x);
+
+        Choose(page, wait: 2);
+        for (var i = 0; i < 2; i++)
+        {
+            LiftOff(who, up: 25);
+            if (overTheRoom) Game.Play("0 move 800 250\n0.5 move 640 650\n0.6 move 640 650");
+            Game.Play("0 up");
+            Game.Run(1);
+            Assert.Contains(who, Cards);
+        }
+
+        if (from == home) Assert.Equal(before, Describe());
+        Start(from);
+        Assert.Equal(from == home, IsHere(who));
+        Start(home, game: game);
+        Assert.Equal(before, Describe());
+
+        string Describe()
+        {
+            var person = Person(who);
+            var things = string.Join(' ', person.GetAllBelow<Draggable>().Select(static thing => thing.Name));
+            return $"{things}, {person.state} in {person.Transform.Parent!.Name} at {person.Transform.Position}, {person.Get<SortingGroup>()!.SortingOrder}";
+        }
+    }
+
+    /// <summary>Her own room would not know of it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Who_gets_or_loses_something_while_she_is_lifted_stays_here_with_it(bool gets)
+    {
+        Start("garden");
+        Game.GoTo("street");
+        Choose("Women", wait: 2);
+        LiftOff("frieda", up: 25);
+        Game.Play("0 move 800 250\n0.5 move 800 250");
+        var frieda = Person("frieda");
+        if (gets) frieda.socketData.handRight!.HoldMe(Game.Find("teddy").GameObject);
+        else frieda.socketData.hat!.TryToRemoveAll(drop: true, supressErrors: false);
+        Game.Run(0.5f);
+        Game.Play("0 move 640 650\n0.2 up");
+        Game.Run(1);
+        Assert.Contains("frieda", Cards);
+
+        Start("street");
+        Assert.Equal(Rooms.CurrentRoom!.SaveScene, Person("frieda").GameObject.Scene);
+        Assert.Equal(gets, Game.Find("teddy").IsChildOf(Person("frieda").Transform));
+        Assert.Equal(gets, Game.Find("sun-hat").IsChildOf(Person("frieda").Transform));
+        Game.GoTo("garden");
+        Assert.False(IsHere("frieda"));
+        Assert.DoesNotContain(Rooms.CurrentRoom.SaveScene!.GetAll<Draggable>(includeInactive: true), static thing => thing.Name == "sun-hat");
+    }
+
+    [Fact]
+    public void Who_was_only_lifted_still_waits_where_a_new_room_expects_him()
+    {
+        Start("kitchen");
+        Game.GoTo("street");
+        Choose("Teen Boys", wait: 2);
+        LiftOff("jay", up: 25);
+        Game.Play("0 up");
+        Game.Run(1);
+        Game.GoTo("cafe");
+        Assert.True(IsHere("jay"));
+    }
+
     [Fact]
     public void Whoever_is_taken_out_brings_a_shadow_and_the_others_close_up_slowly()
     {
@@ -405,5 +487,13 @@ public sealed class DrawerTests : MenuPlay
         Choose("Teen Boys", wait: 0.1f);
         Click("Menu Button Babies", wait: 1.5f);
         Assert.Equal((rest, "bo"), ((Drawer.Transform.Position, View), Assert.Single(Cards)));
+    }
+
+    /// <summary>By so many pixels; the finger stays down.</summary>
+    private void LiftOff(string who, int up)
+    {
+        var photograph = Drawer.GetAllBelow<MenuCharacterElement>().Find(card => card.character!.Name == who)!.captureImage!.Transform;
+        Vector2 card = Camera.Main!.WorldToScreen(photograph.Position);
+        Game.Play($"0 down {(int)card.x} {720 - (int)card.y}\n0.15 move {(int)card.x} {720 - (int)card.y - up}\n0.3 move {(int)card.x} {720 - (int)card.y - up}");
     }
 }

@@ -76,9 +76,11 @@ internal sealed class CharacterPose
 
         var root = _character.Transform;
         if (!_wasActive) _character.GameObject.SetActive(false);
+
+        // In place before the floor puts everybody on it in order.
+        (root.LocalPosition, root.LocalRotation, root.LocalScale) = _place;
         root.SetParent(_parent.OrNull(), keepWorld: false);
         root.SiblingIndex = _siblingIndex;
-        (root.LocalPosition, root.LocalRotation, root.LocalScale) = _place;
         if (_state != CharacterState.Standing) _character.ChangeBodyState(_state);
         if (_wasFalling) _character.Get<Draggable>()!.BeginFall();
     }

@@ -17,6 +17,12 @@ public sealed partial class MenuCharacter : IPutToRest
 
     private readonly List<MenuCharacterElement> elements = [];
     private readonly List<Tween> _flights = [];
+
+    /// <summary>Whom a finger has lifted off their cards and still holds.</summary>
+    private readonly Dictionary<Draggable, Whereabouts> _lifted = [];
+
+    /// <summary>Those of this room whom such a finger has let go over the drawer, until it is done with them; and at which place of the room.</summary>
+    private readonly List<(CharacterController Who, Whereabouts Before, float X)> _returning = [];
     private Routine? _reveal;
 
     /// <summary>A mark has been written to the card's character.</summary>
@@ -155,19 +161,49 @@ public sealed partial class MenuCharacter : IPutToRest
         if (handler?.DiscardFromCurrentSocket(drop: false) == false) return;
 
         DiscardCardsOf(character);
+        var isElsewhere = _lifted.Remove(draggable, out var before) && before.IsElsewhere(characterHolder);
+        if (isElsewhere) character.SetParent(characterHolder);
         Rest.PrepareToLeave(character.GameObject);
         draggable.ComeToRest();
-        character.SetNullParent();
-        character.GameObject.MoveToScene(scene);
-        character.GameObject.SetActive(false);
-        character.SetYPosition(MathF.Max(character.Transform.Position.y, RestingHeight));
-        handler?.Enabled = false;
-        if (!_loadedCharacters.Contains(character)) _loadedCharacters.Add(character);
+        if (!isElsewhere)
+        {
+            character.SetNullParent();
+            character.GameObject.MoveToScene(scene);
+            character.GameObject.SetActive(false);
+            character.SetYPosition(MathF.Max(character.Transform.Position.y, RestingHeight));
+            handler?.Enabled = false;
+            if (!_loadedCharacters.Contains(character)) _loadedCharacters.Add(character);
+        }
 
+        if (before is null || isElsewhere) AddCard(character, x);
+        else _returning.Add((character, before, x));
+        Ring?.ResetAutoClose();
+        if (!isElsewhere) OnCharacterAdded?.Invoke(character);
+    }
+
+    /// <summary>Whoever was only lifted, and let go again, is where they were.</summary>
+    private void ReturnPeople()
+    {
+        foreach (var (who, before, x) in _returning)
+        {
+            before.Return();
+            if (!IsOnScreen(who)) AddCard(who, x);
+        }
+
+        _returning.Clear();
+    }
+
+    private void AddCard(CharacterController character, float x)
+    {
         var place = FindPlace(x);
         Show(InstantiateElementFromCharacter(character), place);
-        Ring?.ResetAutoClose();
-        OnCharacterAdded?.Invoke(character);
+    }
+
+    private void EndLift(UpInputData inputData)
+    {
+        var draggable = (Draggable)inputData.target;
+        draggable.onPointerUp -= EndLift;
+        _lifted.Remove(draggable);
     }
 
     /// <summary>Behind the last card that lies left of a point of the room.</summary>
@@ -229,6 +265,9 @@ public sealed partial class MenuCharacter : IPutToRest
     {
         _flights.RemoveAll(static flight => !flight.IsRunning);
         _flights.Add(card.Flight);
+        var draggable = card.character!.Get<Draggable>()!;
+        _lifted[draggable] = card.Before!;
+        draggable.onPointerUp += EndLift;
         card.character!.Get<Rigidbody2D>()?.Type = BodyType.Dynamic;
         Forget(card);
         Ring?.ResetAutoClose();

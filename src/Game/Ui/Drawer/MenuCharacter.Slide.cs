@@ -140,6 +140,7 @@ public sealed partial class MenuCharacter
     /// <summary>The window may get another size while it is out.</summary>
     protected override void WhenLateFrame()
     {
+        ReturnPeople();
         if (!isOpen || isAnimating) return;
 
         FitToView();

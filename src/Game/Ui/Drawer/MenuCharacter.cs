@@ -118,7 +118,12 @@ public sealed partial class MenuCharacter : Behaviour, ICharacterDrawer, IOverla
         return new GameObject(HolderName, GameObject.Scene);
     }
 
-    private void RoomBeforeSave(Room room) => CloseInstant(force: true);
+    private void RoomBeforeSave(Room room)
+    {
+        // From now on the files say that they are here.
+        _lifted.Clear();
+        CloseInstant(force: true);
+    }
 
     private void RoomBeforeLoad(Room room) => ForgetPeople();
 

@@ -61,6 +61,9 @@ public class MenuCharacterElement : Behaviour, IPointerDrag, IPointerClick
     /// <summary>The person's way from the card to the finger, which outlasts the card.</summary>
     internal Tween Flight { get; private set; }
 
+    /// <summary>Where the person was before, as soon as it is pulled out.</summary>
+    internal Whereabouts? Before { get; private set; }
+
     public void Init(CharacterController character, int menuIndex, Sprite? favOnSprite, Sprite? favOffSprite)
     {
         (this.character, this.menuIndex) = (character, menuIndex);
@@ -150,6 +153,7 @@ public class MenuCharacterElement : Behaviour, IPointerDrag, IPointerClick
         if (ManagerRunner.FindManager<RoomManager>()?.CurrentRoom?.SaveScene is not { } room) return;
 
         Rest.PrepareToLeave(draggable.GameObject);
+        Before = new Whereabouts(character!);
         handler?.Enabled = true;
         if (handler?.DiscardFromCurrentSocket(drop: false) == false) return;
 
