@@ -37,7 +37,7 @@ public sealed class CapsuleMachineTests() : RoomPlay("street")
             Game.Run(0.5f);
         }
 
-        var presents = Game.Find("capsule-machine/Where presents land").GetAllBelow<Draggable>().Select(static present => present.Name).Order();
+        var presents = Game.Find("Where presents land").GetAllBelow<Draggable>().Select(static present => present.Name).Order();
         Assert.Equal(["capsule-crab", "capsule-dragon", "capsule-flamingo", "capsule-monster", "capsule-sloth", "lollipop(Clone)"], presents);
     }
 

@@ -78,11 +78,17 @@ public class Zorvi1ToyMachine : Behaviour, IPutToRest
 
         TurnButton(-90, seconds: 0.4f);
         if (toySpawnerActive) toySpawner!.Spawn();
-        else candySpawner!.SpawnItem();
+        else GiveSweet();
 
         foreach (var ball in balls.OrNull()?.Children ?? []) _shakes.Add(ball.ShakeRotation(new Vector3(0, 0, 90), seconds: 0.5f));
         _lastPresent.SetToToday();
         ShowDue(false);
+    }
+
+    private void GiveSweet()
+    {
+        candySpawner!.SpawnItem();
+        candySpawner.LastSpawned.OrNull()?.Get<Draggable>()?.FallByItself();
     }
 
     /// <summary>There and back.</summary>

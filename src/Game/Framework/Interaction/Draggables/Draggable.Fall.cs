@@ -28,6 +28,9 @@ public sealed partial class Draggable
 
     private Collider2D? _ground;
 
+    /// <summary>No hand has chosen the place where it comes down.</summary>
+    private bool _comesByItself;
+
     /// <summary>On its way to the ground, be it still before the first step.</summary>
     internal bool IsFalling { get; private set; }
 
@@ -66,8 +69,17 @@ public sealed partial class Draggable
         StartRoutine(CorutineExtensions.ExecuteWhile(() => IsFalling, StayInRoom));
     }
 
+    /// <summary>For what is pushed out, or gets up for somebody else: where it comes down, it hides nothing that lies there.</summary>
+    /// <param name="collidersToIgnore">It falls through these, too.</param>
+    internal void FallByItself(Collider2D[]? collidersToIgnore = null)
+    {
+        BeginFall(collidersToIgnore);
+        _comesByItself = true;
+    }
+
     public void EndFall()
     {
+        _comesByItself = false;
         if (!IsFalling) return;
 
         IsFalling = false;
@@ -110,6 +122,9 @@ public sealed partial class Draggable
         var depth = ground.WorldBounds.Max.y - GetLowestPoint;
         if (depth > HighestStep && contact.Normal.y < 0.5f) return;
 
+        // Nor does it land on the floor from which it sets off.
+        if (contact is { Normal.y: > 0.5f, Velocity.y: < 0 }) return;
+
         PlayDropSound(ground.Transform, -1, null, force: false);
         if (HopOn(contact, ground))
         {
@@ -122,12 +137,13 @@ public sealed partial class Draggable
         // On a slope it stays where it came down.
         if (depth <= HighestStep) StandOn(ground);
         _ground = ground;
-        var hasHopped = _turnedAt is not null;
+        var (hasHopped, comesByItself) = (_turnedAt is not null, _comesByItself);
         EndFall();
         if (kinematicWhenDown && ground.Get<Effector2D>() is not null && !IsConveyor(ground))
         {
             StopBody(simulated: body.Simulated);
             if (hasHopped) RollOut(-contact.Velocity.x, ground);
+            else if (comesByItself) StepOffOthers(ground);
         }
 
         ground.Get<PlacementCollider>()?.UpdateOrder(this);

@@ -103,6 +103,26 @@ public sealed partial class Draggable
         }
     }
 
+    /// <summary>
+    /// What no hand has put there hides nothing that lies on the same ground, and glides to the nearest free place. On shelves and cushions
+    /// only people do. They leave each other's faces free where there is room for that.
+    /// </summary>
+    private void StepOffOthers(Component ground)
+    {
+        var isSomebody = Get<IWearer>() is not null;
+        if (ground.Get<PlacementCollider>() is not { Ground.WorldBounds: var bounds } surface || surface.GetAbove<Draggable>() is not null) return;
+        if (!isSomebody && !IsFloor(surface)) return;
+
+        var others = Array.FindAll(surface.GetChildDraggables, other => !ReferenceEquals(other, this) && other is { IsFalling: false, IsInHand: false });
+        var place = Transform.Position.x;
+        if (IsFree(place, FacesApart) || StepAside(place, 0, to => IsFree(to, FacesApart)) || IsFree(place, NextBeside / 2)) return;
+
+        StepAside(place, 0, to => IsFree(to, NextBeside / 2));
+
+        bool IsFree(float to, float faces) => to > bounds.Min.x && to < bounds.Max.x && PutInReach(to) == to
+            && !Array.Exists(others, other => MathF.Abs(other.Transform.Position.x - to) < (isSomebody && other.Get<IWearer>() is not null ? faces : NextBeside / 2));
+    }
+
     /// <summary>To the nearest free place in view, on the right or on the left.</summary>
     /// <param name="middle">From where.</param>
     /// <param name="first">How far at least.</param>
@@ -136,6 +156,7 @@ public sealed partial class Draggable
         ComeToRest();
         GlideUp(surface);
         surface.HoldMe(GameObject);
+        if (IsLeftWhereHandedOut) StepOffOthers(surface);
         surface.Get<ColliderMaterialEntity>()?.TriggerPlaced(Transform, this, PlacedVolume);
         PlayDropSound(surface.Transform, PlacedDropVolume, null, force: false);
         PlacedOnGround(surface);

@@ -116,7 +116,7 @@ public partial class DraggableSocketHandler
         Transform.LocalScale = Vector3.One;
         draggable.GlideFrom(seen);
         if (FindWearer(zone) is { } somebody) draggable.FallBeside(somebody);
-        else draggable.BeginFall(zone is null ? null : [.. draggable.GetCollidersToIgnore(zone, 5, "L_FLOOR")]);
+        else draggable.FallByItself(zone is null ? null : [.. draggable.GetCollidersToIgnore(zone, 5, "L_FLOOR")]);
     }
 
     /// <summary>Puts right what has been saved askew on somebody.</summary>

@@ -118,7 +118,7 @@ public class Ride : Behaviour, IPutToRest
     {
         rider.Transform.Rotation = Quaternion.Identity;
         MoveMiddle(rider, Transform.LocalToWorld(Way[^1]));
-        rider.BeginFall();
+        rider.FallByItself();
         if (rider.draggableRigidbody2D.OrNull() is { } body) body.Velocity = Push;
     }
 
