@@ -56,6 +56,7 @@ public class Zorvi1ToyMachine : Behaviour, IPutToRest
         if (toySpawner == null || candySpawner == null || triggerButton == null) return;
 
         triggerButton.onPointerTap += TriggerButton_onPointerTap;
+        candySpawner.OnItemSpawned += static sweet => sweet.Get<Draggable>()?.ComesByItself = true;
         ShowDue(CheckPassedDay());
         if (!canSpawn) return;
 
@@ -78,17 +79,11 @@ public class Zorvi1ToyMachine : Behaviour, IPutToRest
 
         TurnButton(-90, seconds: 0.4f);
         if (toySpawnerActive) toySpawner!.Spawn();
-        else GiveSweet();
+        else candySpawner!.SpawnItem();
 
         foreach (var ball in balls.OrNull()?.Children ?? []) _shakes.Add(ball.ShakeRotation(new Vector3(0, 0, 90), seconds: 0.5f));
         _lastPresent.SetToToday();
         ShowDue(false);
-    }
-
-    private void GiveSweet()
-    {
-        candySpawner!.SpawnItem();
-        candySpawner.LastSpawned.OrNull()?.Get<Draggable>()?.FallByItself();
     }
 
     /// <summary>There and back.</summary>

@@ -28,6 +28,9 @@ public class OrlanneSecondPuzzleKeys : Behaviour
         keySocket!.shouldReceiveSocketHandler += (key, _, _) => IsOpenTo(key);
         keySocket.onAfterRecevingTry += ShakeOff;
         keySocket.onReceivedHandlerBase += KeySocket_onReceivedHandlerBase;
+
+        // Used keys lie on one heap. In a row they would cover the next one.
+        keySocket.onRemovedHandlerBase += static (_, key) => key.OrNull()?.Get<Draggable>()?.ComesByItself = false;
     }
 
     private bool IsOpenTo(SocketHandlerBase key) => puzzleGame!.chestSocketCanAccept && key.Get<Switch>() is not { IsOn: true };

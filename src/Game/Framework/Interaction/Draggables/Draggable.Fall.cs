@@ -28,11 +28,14 @@ public sealed partial class Draggable
 
     private Collider2D? _ground;
 
-    /// <summary>No hand has chosen the place where it comes down.</summary>
-    private bool _comesByItself;
-
     /// <summary>On its way to the ground, be it still before the first step.</summary>
     internal bool IsFalling { get; private set; }
+
+    /// <summary>
+    /// No hand has let it go: it was pushed out, gets up for somebody else or has come down a slide. Where this fall ends, it hides nothing that
+    /// lies there.
+    /// </summary>
+    internal bool ComesByItself { private get; set; }
 
     private bool CanFall => Enabled && !isInHand && !isRespawning && !_isUsedUp && !ignoreGravity && !IsInSocket;
 
@@ -69,17 +72,9 @@ public sealed partial class Draggable
         StartRoutine(CorutineExtensions.ExecuteWhile(() => IsFalling, StayInRoom));
     }
 
-    /// <summary>For what is pushed out, or gets up for somebody else: where it comes down, it hides nothing that lies there.</summary>
-    /// <param name="collidersToIgnore">It falls through these, too.</param>
-    internal void FallByItself(Collider2D[]? collidersToIgnore = null)
-    {
-        BeginFall(collidersToIgnore);
-        _comesByItself = true;
-    }
-
     public void EndFall()
     {
-        _comesByItself = false;
+        ComesByItself = false;
         if (!IsFalling) return;
 
         IsFalling = false;
@@ -137,7 +132,7 @@ public sealed partial class Draggable
         // On a slope it stays where it came down.
         if (depth <= HighestStep) StandOn(ground);
         _ground = ground;
-        var (hasHopped, comesByItself) = (_turnedAt is not null, _comesByItself);
+        var (hasHopped, comesByItself) = (_turnedAt is not null, ComesByItself);
         EndFall();
         if (kinematicWhenDown && ground.Get<Effector2D>() is not null && !IsConveyor(ground))
         {

@@ -219,6 +219,6 @@ public sealed partial class Draggable
         else if (under.Length == 0) BeginFall();
         else if (under[0].Get<Zone>() is { } zone) BeginFall([.. GetCollidersToIgnore(zone, 10, "L_FLOOR")]);
         else if (under[0].draggableCollider.OrNull() is { } touched) BeginFall([touched]);
-        _comesByItself = IsLeftWhereHandedOut;
+        ComesByItself = IsLeftWhereHandedOut;
     }
 }

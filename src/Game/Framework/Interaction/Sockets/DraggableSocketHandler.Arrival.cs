@@ -115,8 +115,10 @@ public partial class DraggableSocketHandler
         Transform.LocalEulerAngles = Transform.LocalEulerAngles with { z = 0 };
         Transform.LocalScale = Vector3.One;
         draggable.GlideFrom(seen);
-        if (FindWearer(zone) is { } somebody) draggable.FallBeside(somebody);
-        else draggable.FallByItself(zone is null ? null : [.. draggable.GetCollidersToIgnore(zone, 5, "L_FLOOR")]);
+        var wearer = FindWearer(zone);
+        if (wearer is not null) draggable.FallBeside(wearer);
+        else draggable.BeginFall(zone is null ? null : [.. draggable.GetCollidersToIgnore(zone, 5, "L_FLOOR")]);
+        draggable.ComesByItself = wearer is null; // beside its wearer it has its place already
     }
 
     /// <summary>Puts right what has been saved askew on somebody.</summary>

@@ -118,7 +118,8 @@ public class Ride : Behaviour, IPutToRest
     {
         rider.Transform.Rotation = Quaternion.Identity;
         MoveMiddle(rider, Transform.LocalToWorld(Way[^1]));
-        rider.FallByItself();
+        rider.BeginFall();
+        rider.ComesByItself = true;
         if (rider.draggableRigidbody2D.OrNull() is { } body) body.Velocity = Push;
     }
 
