@@ -117,8 +117,8 @@ public sealed partial class Draggable
         var depth = ground.WorldBounds.Max.y - GetLowestPoint;
         if (depth > HighestStep && contact.Normal.y < 0.5f) return;
 
-        // Nor does it land on the floor from which it sets off.
-        if (contact is { Normal.y: > 0.5f, Velocity.y: < 0 }) return;
+        // Nor does it land on the floor from which it jumps.
+        if (contact is { Normal.y: > 0.5f, Velocity.y: < -LeastHop }) return;
 
         PlayDropSound(ground.Transform, -1, null, force: false);
         if (HopOn(contact, ground))
