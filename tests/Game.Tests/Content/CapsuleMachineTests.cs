@@ -37,8 +37,12 @@ public sealed class CapsuleMachineTests() : RoomPlay("street")
             Game.Run(0.5f);
         }
 
-        var presents = Game.Find("Where presents land").GetAllBelow<Draggable>().Select(static present => present.Name).Order();
-        Assert.Equal(["capsule-crab", "capsule-dragon", "capsule-flamingo", "capsule-monster", "capsule-sloth", "lollipop(Clone)"], presents);
+        var presents = Game.Find("Where presents land").GetAllBelow<Draggable>();
+        Assert.Equal(["capsule-crab", "capsule-dragon", "capsule-flamingo", "capsule-monster", "capsule-sloth", "lollipop(Clone)"], presents.Select(static present => present.Name).Order());
+
+        // None of the toys hides another.
+        var places = presents.Where(static present => present.Name.StartsWith("capsule", StringComparison.Ordinal)).Select(static present => present.Transform.Position.x).Order().ToList();
+        Assert.All(places.Skip(1).Zip(places), static pair => Assert.InRange(pair.First - pair.Second, 0.7f, 0.9f));
     }
 
     [Fact]

@@ -115,12 +115,15 @@ public sealed partial class Draggable
 
         var others = Array.FindAll(surface.GetChildDraggables, other => !ReferenceEquals(other, this) && other is { IsFalling: false, IsInHand: false });
         var place = Transform.Position.x;
-        if (IsFree(place, FacesApart) || StepAside(place, 0, to => IsFree(to, FacesApart)) || IsFree(place, NextBeside / 2)) return;
+        if (Array.FindAll(others, other => IsNear(other, place, FacesApart)).MinBy(WayTo) is not { } nearest) return;
 
-        StepAside(place, 0, to => IsFree(to, NextBeside / 2));
+        var beside = IsFriend(nearest) ? FacesApart + StepBefore : NextBeside;
+        if (!StepAside(nearest.Transform.Position.x, beside, to => IsFree(to, FacesApart))) StepAside(place, 0, to => IsFree(to, NextBeside / 2));
 
-        bool IsFree(float to, float faces) => to > bounds.Min.x && to < bounds.Max.x && PutInReach(to) == to
-            && !Array.Exists(others, other => MathF.Abs(other.Transform.Position.x - to) < (isSomebody && other.Get<IWearer>() is not null ? faces : NextBeside / 2));
+        bool IsFriend(Draggable other) => isSomebody && other.Get<IWearer>() is not null;
+        float WayTo(Draggable other) => MathF.Abs(other.Transform.Position.x - place);
+        bool IsNear(Draggable other, float to, float faces) => MathF.Abs(other.Transform.Position.x - to) < (IsFriend(other) ? faces : NextBeside / 2);
+        bool IsFree(float to, float faces) => to > bounds.Min.x && to < bounds.Max.x && PutInReach(to) == to && !Array.Exists(others, other => IsNear(other, to, faces));
     }
 
     /// <summary>To the nearest free place in view, on the right or on the left.</summary>
