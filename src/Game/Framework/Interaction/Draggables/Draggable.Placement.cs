@@ -104,26 +104,26 @@ public sealed partial class Draggable
     }
 
     /// <summary>
-    /// What no hand has put there hides nothing that lies on the same ground, and glides to the nearest free place. On shelves and cushions
-    /// only people do. They leave each other's faces free where there is room for that.
+    /// What no hand has put there glides off what it would hide on the same ground, to the nearest free place. On shelves and cushions only people
+    /// do. They leave each other's faces free, or where there is no room for that, at least a part of each other.
     /// </summary>
     private void StepOffOthers(Component ground)
     {
         var isSomebody = Get<IWearer>() is not null;
-        if (ground.Get<PlacementCollider>() is not { Ground.WorldBounds: var bounds } surface || surface.GetAbove<Draggable>() is not null) return;
-        if (!isSomebody && !IsFloor(surface)) return;
+        if (ground.Get<PlacementCollider>() is not { Ground.WorldBounds: var bounds } surface || (!isSomebody && !IsFloor(surface))) return;
 
-        var others = Array.FindAll(surface.GetChildDraggables, other => !ReferenceEquals(other, this) && other is { IsFalling: false, IsInHand: false });
         var place = Transform.Position.x;
-        if (Array.FindAll(others, other => IsNear(other, place, FacesApart)).MinBy(WayTo) is not { } nearest) return;
+        var others = surface.GetChildDraggables.Where(other => !ReferenceEquals(other, this) && other is { IsFalling: false, IsInHand: false })
+            .Select(other => (Place: other.Transform.Position.x, Apart: isSomebody && other.Get<IWearer>() is not null ? FacesApart : NextBeside / 2))
+            .OrderBy(other => MathF.Abs(other.Place - place)).ToList();
+        var hidden = others.FindIndex(other => MathF.Abs(other.Place - place) < other.Apart);
+        if (hidden < 0) return;
 
-        var beside = IsFriend(nearest) ? FacesApart + StepBefore : NextBeside;
-        if (!StepAside(nearest.Transform.Position.x, beside, to => IsFree(to, FacesApart))) StepAside(place, 0, to => IsFree(to, NextBeside / 2));
+        var beside = MathF.Max(others[hidden].Apart, NextBeside) + StepBefore;
+        if (!StepAside(others[hidden].Place, beside, to => IsFree(to, FacesApart))) StepAside(place, 0, to => IsFree(to, NextBeside / 2));
 
-        bool IsFriend(Draggable other) => isSomebody && other.Get<IWearer>() is not null;
-        float WayTo(Draggable other) => MathF.Abs(other.Transform.Position.x - place);
-        bool IsNear(Draggable other, float to, float faces) => MathF.Abs(other.Transform.Position.x - to) < (IsFriend(other) ? faces : NextBeside / 2);
-        bool IsFree(float to, float faces) => to > bounds.Min.x && to < bounds.Max.x && PutInReach(to) == to && !Array.Exists(others, other => IsNear(other, to, faces));
+        bool IsFree(float to, float most) => to > bounds.Min.x && to < bounds.Max.x && PutInReach(to) == to
+            && others.TrueForAll(other => MathF.Abs(other.Place - to) >= MathF.Min(other.Apart, most));
     }
 
     /// <summary>To the nearest free place in view, on the right or on the left.</summary>
