@@ -45,4 +45,13 @@ public sealed class TownPlaceTests() : RoomPlay("shop")
             Assert.InRange(Game.Find(car).Position.y, 0.5f, 2);
         }
     }
+
+    [Fact]
+    public void A_car_that_is_carried_past_the_track_stays_in_the_hand()
+    {
+        Hold("Tractor", "race-track/Start", seconds: 0.5f);
+        Assert.Equal(0, (Game.Find("Tractor/Look").Position - Game.Find("Tractor").Position).Length, 0.01f);
+        LetGo();
+        Assert.Equal("Tractor", Holds("race-track/Start"));
+    }
 }
