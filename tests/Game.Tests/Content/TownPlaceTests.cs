@@ -54,4 +54,19 @@ public sealed class TownPlaceTests() : RoomPlay("shop")
         LetGo();
         Assert.Equal("Tractor", Holds("race-track/Start"));
     }
+
+    [Fact]
+    public void Of_two_empty_boards_on_the_half_pipe_none_hides_the_other()
+    {
+        Start("park");
+        foreach (var board in (string[])["skateboard", "Second board"])
+        {
+            Hold(board, "Ramp/Hollow");
+            LetGo(Game.At("Ramp/Hollow", up: 0.5f));
+            Game.Run(1);
+        }
+
+        Restart();
+        Assert.Equal(("Left top", "Hollow"), (Game.Find("skateboard").Parent!.Name, Game.Find("Second board").Parent!.Name));
+    }
 }

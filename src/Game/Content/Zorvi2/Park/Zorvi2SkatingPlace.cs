@@ -14,6 +14,9 @@ public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
     /// <summary>By then, the last board is out of the way.</summary>
     private const float SecondsBetween = 0.7f;
 
+    /// <summary>A board covers so much of the start.</summary>
+    private const float HalfBoard = 1;
+
     public List<TweenAnimation?> tweenAnimations = [];
 
     /// <summary>It waits at the place of its parent.</summary>
@@ -70,6 +73,7 @@ public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
     protected override void WhenStarted()
     {
         socket.Listen(Socket_onReceivedHandlerBase, Socket_onRemovedHandlerBase);
+        socket.OrNull()?.shouldReceiveSocketHandler += IsSeenAtStart;
         if (socket.FirstHeld() is null) GetAllBelow<Skateboard>().ForEach(AwaitRider);
     }
 
@@ -81,6 +85,19 @@ public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
     private bool IsOpen => socket!.Get<Zone>()?.zoneCollider.OrNull()?.Enabled == true;
 
     private void SetOpen(bool open) => socket!.Get<Zone>()?.zoneCollider.OrNull()?.Enabled = open;
+
+    /// <summary>Of two empty boards that wait there, one would hide the other. The second stays where it is let go.</summary>
+    private bool IsSeenAtStart(SocketHandlerBase board, ZoneEventData? zoneEventData, DraggableEventData? draggableEventData)
+    {
+        foreach (var deck in _freeDecks)
+        {
+            if (deck == null || deck.Transform.IsChildOf(board.Transform) || Vector2.Distance(deck.Transform.Position, socket!.Transform.Parent!.Position) > HalfBoard) continue;
+
+            return board.GetBelow<CharacterController>() is not null;
+        }
+
+        return true;
+    }
 
     private void Socket_onReceivedHandlerBase(Socket start, SocketHandlerBase? received)
     {
