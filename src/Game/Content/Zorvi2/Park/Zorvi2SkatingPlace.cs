@@ -87,17 +87,9 @@ public sealed class Zorvi2SkatingPlace : Behaviour, IPutToRest
     private void SetOpen(bool open) => socket!.Get<Zone>()?.zoneCollider.OrNull()?.Enabled = open;
 
     /// <summary>Of two empty boards that wait there, one would hide the other. The second stays where it is let go.</summary>
-    private bool IsSeenAtStart(SocketHandlerBase board, ZoneEventData? zoneEventData, DraggableEventData? draggableEventData)
-    {
-        foreach (var deck in _freeDecks)
-        {
-            if (deck == null || deck.Transform.IsChildOf(board.Transform) || Vector2.Distance(deck.Transform.Position, socket!.Transform.Parent!.Position) > HalfBoard) continue;
-
-            return board.GetBelow<CharacterController>() is not null;
-        }
-
-        return true;
-    }
+    private bool IsSeenAtStart(SocketHandlerBase board, ZoneEventData? zoneEventData, DraggableEventData? draggableEventData) =>
+        board.GetBelow<CharacterController>() is not null
+        || !_freeDecks.Exists(deck => deck != null && !deck.Transform.IsChildOf(board.Transform) && Vector2.Distance(deck.Transform.Position, socket!.Transform.Parent!.Position) <= HalfBoard);
 
     private void Socket_onReceivedHandlerBase(Socket start, SocketHandlerBase? received)
     {
