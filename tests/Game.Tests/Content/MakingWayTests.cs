@@ -60,15 +60,42 @@ public sealed class MakingWayTests() : RoomPlay("tower")
         AssertApart(["tom", "timo"], "floor", FacesApart);
     }
 
+    [Fact]
+    public void Who_gets_up_beside_somebody_stays_on_their_side()
+    {
+        Start("bedroom");
+        Put(Bring("rosa", 2), "cot/Inside");
+        Game.Run(1);
+        AssertApart(["pip", "nana"], "floor", FacesApart);
+        Assert.True(Game.Find("pip").Position.x < Game.Find("nana").Position.x);
+    }
+
+    [Fact]
+    public void Apples_that_come_out_of_the_vat_roll_to_places_of_their_own()
+    {
+        Start("workshop");
+        string[] apples = ["first", "second", "third"];
+        foreach (var name in apples)
+        {
+            Game.Find(Bring("apple", Game.Find("vat").Position.x - 3)).Name = name;
+            Put(name, "vat/Bath");
+        }
+
+        Put("pale-car", "vat/Bath");
+        Game.Run(2);
+        AssertApart(apples, "floor", 0.4f);
+    }
+
+    /// <summary>Also at the machine's edge.</summary>
     [Theory]
-    [InlineData(0.1f)]
-    [InlineData(0.25f)]
-    public void Cones_that_are_only_tapped_out_lie_side_by_side_and_what_a_hand_drops_on_them_stays_there(float seconds)
+    [InlineData(0.1f, 0)]
+    [InlineData(0.25f, 0.5f)]
+    public void Cones_that_are_only_tapped_out_lie_side_by_side_and_what_a_hand_drops_on_them_stays_there(float seconds, float right)
     {
         Start("kitchen");
         Game.LookAt("ice-machine");
         string[] cones = ["First cone", "Second cone", "Third cone"];
-        foreach (var _ in cones) Game.Play(FormattableString.Invariant($"0 down {Game.At("ice-machine")}\n{seconds / 2} move {Game.At("ice-machine", right: 0.1f)}\n{seconds} up\n1.5 move 0 0 9"));
+        foreach (var _ in cones) Game.Play(FormattableString.Invariant($"0 down {Game.At("ice-machine", right)}\n{seconds / 2} move {Game.At("ice-machine", right + 0.1f)}\n{seconds} up\n1.5 move 0 0 9"));
         AssertApart(cones, "floor", 0.7f);
 
         var teddy = Bring("loving-teddy", 13);

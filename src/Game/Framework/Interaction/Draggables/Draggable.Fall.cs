@@ -137,8 +137,8 @@ public sealed partial class Draggable
         if (kinematicWhenDown && ground.Get<Effector2D>() is not null && !IsConveyor(ground))
         {
             StopBody(simulated: body.Simulated);
+            if (comesByItself) StepOffOthers(ground);
             if (hasHopped) RollOut(-contact.Velocity.x, ground);
-            else if (comesByItself) StepOffOthers(ground);
         }
 
         ground.Get<PlacementCollider>()?.UpdateOrder(this);

@@ -37,6 +37,7 @@ public sealed partial class Draggable
         // A save has hung it up as if it had been let go; the finger still has it.
         if (wasDragged && Body is { Simulated: true }) TakeIntoHand();
 
+        _handedOverAt ??= worldPosition;
         HandlePositionLockHold(worldPosition, pointerIndex);
         var delta = worldPosition - lastPointerPosition;
         FollowSpeed(delta);

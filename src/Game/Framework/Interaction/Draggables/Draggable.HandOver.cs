@@ -6,13 +6,15 @@ namespace Framework.Core;
 public sealed partial class Draggable
 {
     private bool _wasHandedOver;
-    private Vector2 _handedOverAt;
+
+    /// <summary>Where the finger was then, which may press a dispenser at its edge; none before its next frame.</summary>
+    private Vector2? _handedOverAt;
 
     /// <summary>The finger was gone again before it could have carried the item anywhere.</summary>
     private bool IsOnlyHandedOut => _wasHandedOver && Time.Now - pointerDownTime < TapBias;
 
     /// <summary>However long the finger was down, it has only tapped what handed the item out.</summary>
-    private bool IsLeftWhereHandedOut => _wasHandedOver && (lastPointerPosition - _handedOverAt).Length < NextBeside / 2;
+    private bool IsLeftWhereHandedOut => _wasHandedOver && (_handedOverAt is not { } place || (lastPointerPosition - place).Length < NextBeside / 2);
 
     /// <summary>
     /// Takes over the finger that holds something else, and is carried from now on: it neither falls out of a finger that keeps
@@ -22,7 +24,7 @@ public sealed partial class Draggable
     {
         if (ManagerRunner.FindManager<InputManager>()?.SwitchInput(from, this, worldPosition) != true || !isInHand) return false;
 
-        (_wasHandedOver, _handedOverAt) = (true, worldPosition);
+        (_wasHandedOver, _handedOverAt) = (true, null);
         PointerDrag(worldPosition, _finger, 0, new Vector2(0, LeastMovement));
         return true;
     }

@@ -120,7 +120,8 @@ public sealed partial class Draggable
         if (hidden < 0) return;
 
         var beside = MathF.Max(others[hidden].Apart, NextBeside) + StepBefore;
-        if (!StepAside(others[hidden].Place, beside, to => IsFree(to, FacesApart))) StepAside(place, 0, to => IsFree(to, NextBeside / 2));
+        var side = place < others[hidden].Place ? -1 : 1;
+        if (!StepAside(others[hidden].Place, beside, to => IsFree(to, FacesApart), side)) StepAside(place, 0, to => IsFree(to, NextBeside / 2));
 
         bool IsFree(float to, float most) => to > bounds.Min.x && to < bounds.Max.x && PutInReach(to) == to
             && others.TrueForAll(other => MathF.Abs(other.Place - to) >= MathF.Min(other.Apart, most));
@@ -130,8 +131,9 @@ public sealed partial class Draggable
     /// <param name="middle">From where.</param>
     /// <param name="first">How far at least.</param>
     /// <param name="isFree">Asked of each place.</param>
+    /// <param name="side">Where it looks first: 1 for the right, -1 for the left.</param>
     /// <returns>Whether one is free.</returns>
-    private bool StepAside(float middle, float first, Predicate<float> isFree)
+    private bool StepAside(float middle, float first, Predicate<float> isFree, int side = 1)
     {
         var (before, free) = (Transform.Position, FindPlace());
         this.SetXPosition(free ?? middle + first);
@@ -145,7 +147,7 @@ public sealed partial class Draggable
             for (var i = 0; i < PlacesBeside; i++)
             {
                 var aside = first + i / 2 * NextBeside;
-                var place = middle + (i % 2 == 0 ? aside : -aside);
+                var place = middle + (i % 2 == 0 ? aside : -aside) * side;
                 if (isSeen && (place < view.x + NextBeside || place > view.Max.x - NextBeside)) continue;
                 if (isFree(place)) return place;
             }
