@@ -161,7 +161,6 @@ public sealed partial class Draggable
         ComeToRest();
         GlideUp(surface);
         surface.HoldMe(GameObject);
-        if (IsLeftWhereHandedOut) StepOffOthers(surface);
         surface.Get<ColliderMaterialEntity>()?.TriggerPlaced(Transform, this, PlacedVolume);
         PlayDropSound(surface.Transform, PlacedDropVolume, null, force: false);
         PlacedOnGround(surface);
