@@ -119,8 +119,9 @@ public sealed partial class Draggable
         var hidden = others.FindIndex(other => MathF.Abs(other.Place - place) < other.Apart);
         if (hidden < 0) return;
 
+        // Whoever comes down on the left of somebody does not slip past them.
+        var side = others[hidden].Place - place > NextBeside / 2 ? -1 : 1;
         var beside = MathF.Max(others[hidden].Apart, NextBeside) + StepBefore;
-        var side = place < others[hidden].Place ? -1 : 1;
         if (!StepAside(others[hidden].Place, beside, to => IsFree(to, FacesApart), side)) StepAside(place, 0, to => IsFree(to, NextBeside / 2));
 
         bool IsFree(float to, float most) => to > bounds.Min.x && to < bounds.Max.x && PutInReach(to) == to
