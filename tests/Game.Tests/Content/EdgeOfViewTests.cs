@@ -40,4 +40,14 @@ public sealed class EdgeOfViewTests() : RoomPlay("shop")
         Game.Play($"0 down {Game.At("trolley", -0.8f)}\n0.2 move {Game.At("trolley", -0.8f, 0.5f)}\n0.4 move {Game.At("trolley", -0.85f, 0.6f)}\n1 move {Game.At("trolley", 1, 0.6f)}\n1.2 up");
         Assert.Equal(view, View);
     }
+
+    [Fact]
+    public void The_view_does_not_go_after_a_finger_that_pulls_at_a_locked_crate()
+    {
+        Game.GoTo("garden");
+        Game.LookAt("locked-crate");
+        var view = View;
+        Game.Play($"0 down {Game.At("locked-crate", -0.5f, -0.45f)}\n0.5 move 20 300\n1.5 move 20 300\n1.6 up");
+        Assert.Equal(view, View);
+    }
 }

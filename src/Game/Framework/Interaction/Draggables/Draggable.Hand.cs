@@ -186,7 +186,8 @@ public sealed partial class Draggable
     {
         if (!wasDragged || !shouldFollowPointer.AllTrue(worldPosition, pointerIndex))
         {
-            offsetAnimationProgress = 0;
+            // Nor does the view go after a finger that pulls at a locked crate.
+            (offsetAnimationProgress, _awayFromEdge) = (0, Vector2.Zero);
             return;
         }
 
