@@ -165,20 +165,22 @@ public sealed partial class MenuCharacter : IPutToRest
         if (isElsewhere) character.SetParent(characterHolder);
         Rest.PrepareToLeave(character.GameObject);
         draggable.ComeToRest();
-        if (!isElsewhere)
+        Ring?.ResetAutoClose();
+        if (isElsewhere)
         {
-            character.SetNullParent();
-            character.GameObject.MoveToScene(scene);
-            character.GameObject.SetActive(false);
-            character.SetYPosition(MathF.Max(character.Transform.Position.y, RestingHeight));
-            handler?.Enabled = false;
-            if (!_loadedCharacters.Contains(character)) _loadedCharacters.Add(character);
+            AddCard(character, x);
+            return;
         }
 
-        if (before is null || isElsewhere) AddCard(character, x);
+        character.SetNullParent();
+        character.GameObject.MoveToScene(scene);
+        character.GameObject.SetActive(false);
+        character.SetYPosition(MathF.Max(character.Transform.Position.y, RestingHeight));
+        handler?.Enabled = false;
+        if (!_loadedCharacters.Contains(character)) _loadedCharacters.Add(character);
+        if (before is null) AddCard(character, x);
         else _returning.Add((character, before, x));
-        Ring?.ResetAutoClose();
-        if (!isElsewhere) OnCharacterAdded?.Invoke(character);
+        OnCharacterAdded?.Invoke(character);
     }
 
     /// <summary>Whoever was only lifted, and let go again, is where they were.</summary>
