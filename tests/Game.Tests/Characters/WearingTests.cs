@@ -71,6 +71,18 @@ public sealed class WearingTests : PeoplePlay
     }
 
     [Theory]
+    [InlineData(LeftGlove, LeftHand, "rag-doll")]
+    [InlineData(RightGlove, RightHand, "launching-rocket")]
+    public void A_mitten_goes_on_a_hand_that_holds_something_broad(string glove, string hand, string broad)
+    {
+        Bring("ada", 0);
+        Give(broad, "ada" + hand);
+        Restart();
+        Give("red-mitten", "ada" + glove);
+        Assert.Equal((broad, "red-mitten"), (Holds("ada" + hand), Holds("ada" + glove)));
+    }
+
+    [Theory]
     [InlineData("ada")]
     [InlineData("ben")]
     public void Clothes_go_on_over_the_head_too(string person)

@@ -240,7 +240,7 @@ public sealed class BelongingTests : MenuPlay
     }
 
     [Fact]
-    public void A_full_trolley_is_paid_piece_by_piece_and_passes_the_gate()
+    public void A_full_trolley_is_paid_piece_by_piece_also_after_a_pause_and_passes_the_gate()
     {
         Start("shop");
         string[] goods = ["Apple", "Peas", "Cereal"];
@@ -254,7 +254,9 @@ public sealed class BelongingTests : MenuPlay
         Game.Play($"0 move {Game.At("checkout/Belt", up: 0.6f)}");
         Game.Run(0.3f);
         LetGo();
-        Game.Run(7);
+        Game.Run(2);
+        Assert.Equal(2, Game.Find<Socket>("trolley/Inside").Count);
+        Game.Play("0 pause\n0.1 resume\n6 move 0 0 9");
         Press("checkout/Till/Keys");
         Assert.Equal((3 * 0.49f).ToString("C"), Game.Find<TextMesh>("checkout/Till/Total").Text);
         Assert.All(goods, kind => Assert.Equal(Vector3.One, Game.Find(kind).WorldScale));

@@ -37,6 +37,18 @@ public sealed class ChangedPeopleTests() : RoomPlay("tower")
         Assert.Equal("kai", Holds("Left chair/Place to sit"));
     }
 
+    [Fact]
+    public void A_seed_that_passes_a_pets_mouth_works_on_whom_it_goes_on_to()
+    {
+        var mouth = Game.Find("kai" + Mouth).Position;
+        Game.Find("owl").Position += mouth - new Vector3(0.75f, 0) - Game.Find("owl/Muzzle").Position;
+        Hold("shrinking seed", "owl/Muzzle");
+        Game.Play($"0.3 move {Game.At("kai" + Mouth)}");
+        Game.Run(2);
+        Assert.False(IsShown("shrinking seed"));
+        Assert.True(Game.Find("kai/Body").LocalScale.y < 0.9f);
+    }
+
     [Theory]
     [InlineData("floating seed")]
     [InlineData("green seed")]

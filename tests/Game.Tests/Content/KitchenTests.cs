@@ -218,6 +218,39 @@ public sealed class KitchenTests : KitchenPlay
     }
 
     [Fact]
+    public void Spaghetti_is_grabbed_where_it_shows_above_its_plate()
+    {
+        Put("spaghetti", "Clean plate/Top");
+        for (var visit = 0; visit < 2; visit++)
+        {
+            var heap = Picture("Clean plate/Top/spaghetti/Look").WorldBounds;
+            Game.LookAt("Clean plate");
+            Assert.All((float[])[0.3f, 0.6f, 0.85f], height => Assert.True(PlayedGame.Gets(Game.Find<Draggable>("Clean plate"), new Vector2(heap.center.x, heap.Min.y + heap.Size.y * height)), $"{height}"));
+            Restart();
+        }
+    }
+
+    [Fact]
+    public void Food_that_another_finger_takes_off_a_held_plate_is_not_eaten_any_more()
+    {
+        Game.LookAt("plate");
+        Game.Play($"0 down {Game.At("plate", 0.42f)} 1\n0.1 move {Game.At("plate", 0.42f, 0.3f)} 1");
+        Game.LookAt("mia");
+        Game.Play($"0 move {Game.At("mia" + Mouth, 0.42f, -0.2f)} 1\n0.6 move {Game.At("mia" + Mouth, 0.42f, -0.2f)} 1");
+        var burger = Food("hamburger");
+        Assert.False(burger.IsFull);
+
+        Game.Play($"0 down {Game.At("hamburger")} 2\n0.3 move {Game.At("hamburger", 2.5f, 1)} 2");
+        var bites = 0;
+        burger.OnConsuming += () => bites++;
+        Game.Run(3);
+        Assert.Equal((0, true), (bites, IsShown("hamburger")));
+
+        Game.Play($"0 move {Game.At("mia" + Mouth)} 2\n0.7 move {Game.At("mia" + Mouth)} 2");
+        Assert.NotEqual(0, bites);
+    }
+
+    [Fact]
     public void Spaghetti_whose_plate_broke_is_picked_up_and_needs_another()
     {
         Put("spaghetti", "Clean plate/Top");

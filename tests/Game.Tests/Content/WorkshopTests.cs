@@ -65,6 +65,51 @@ public sealed class WorkshopTests : IDisposable
         Assert.True(_game.Find<ActionTransform>("ten-second-clock/Cuckoo").isOn);
     }
 
+    /// <summary>A thing may have come out of a basket meanwhile.</summary>
+    [Fact]
+    public void The_wind_chime_rings_each_time_something_passes()
+    {
+        var rings = 0;
+        _game.Find<ActionAudioControl>("wind-chime/Draught").control.OnExecuteStart += () => rings++;
+        Pass();
+        _game.Carry("trumpet", "basket/Inside");
+        Assert.Equal("Inside", _game.Find("trumpet").Parent!.Name);
+        Pass();
+        Pass();
+        Assert.Equal(3, rings);
+
+        void Pass()
+        {
+            _game.LookAt("trumpet");
+            _game.Play($"0 down {_game.At("trumpet")}\n0.1 move {_game.At("trumpet", up: 0.3f)}");
+            _game.LookAt("wind-chime");
+            _game.Play($"0 move {_game.At("wind-chime/Draught", -1.5f)}\n0.5 move {_game.At("wind-chime/Draught", 1.5f)}\n0.5 up\n1.5 move 0 0 9");
+        }
+    }
+
+    [Fact]
+    public void The_pump_bursts_a_balloon_once_and_then_waits_for_the_next()
+    {
+        var bangs = 0;
+        _game.Find<ActionAudioControl>("balloon-pump/Bang").control.OnExecuteStart += () => bangs++;
+        _game.LookAt("balloon-pump");
+        Pump(2);
+        Assert.Equal((1, false), (bangs, _game.Find("balloon-pump/Balloon").GameObject.IsActive));
+        Pump(2);
+        Assert.Equal(1, bangs);
+
+        _game.Quit();
+        _game = new PlayedGame(_folder, "workshop");
+        _game.Run(2);
+        var balloon = _game.Find("balloon-pump/Balloon");
+        Assert.Equal((true, 0.45f), (balloon.GameObject.IsActive, MathF.Round(balloon.LocalScale.x, 3)));
+        _game.LookAt("balloon-pump");
+        Pump(2);
+        Assert.False(balloon.GameObject.IsActive);
+
+        void Pump(float seconds) => _game.Play(FormattableString.Invariant($"0 down {_game.At("balloon-pump")}\n{seconds} up\n{seconds + 0.3f} move 0 0 9"));
+    }
+
     [Fact]
     public void Only_red_things_open_the_gate_and_a_dip_in_the_vat_makes_them_so()
     {

@@ -50,4 +50,25 @@ public sealed class GardeningTests() : RoomPlay("garden")
         Game.Run(31);
         Assert.Equal(expected.Length, Game.Find("basket").GetAllBelow<Draggable>().Count);
     }
+
+    /// <summary>With all that is in it, or one thing out of it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_is_snatched_back_from_the_heap_in_time_is_not_eaten(bool isPiece)
+    {
+        string[] all = [.. Game.Find("basket").GetAllBelow<Draggable>().Select(static thing => thing.Name)];
+        List<string> gone = [];
+        Game.Find<SocketDestroyOnReceive>("compost heap/Top").OnItemBeforeDestroyed += thing => gone.Add(thing.Name);
+
+        var foot = 0.04f - Game.Find<Collider2D>("basket").WorldBounds.extents.y;
+        Hold("basket", "compost heap/Top", up: foot);
+        Game.Play("0 up\n0.25 move 0 0 9");
+        Assert.Equal("basket", Holds("compost heap/Top"));
+        var snatched = isPiece ? all[^1] : "basket";
+        Game.Play($"0 down {Game.At(snatched, up: isPiece ? 0 : foot)}\n0.1 move {Game.At(snatched, -2.5f)}\n0.2 up");
+        Game.Run(4);
+        Assert.Equal(isPiece ? all[..^1] : [], gone);
+        Assert.True(IsShown(snatched));
+    }
 }

@@ -50,6 +50,23 @@ public sealed class PileTests : KitchenPlay
         Assert.Equal(1, HeightOn("Plate 1"));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_is_left_of_a_part_of_a_pile_takes_food_again(bool restarts)
+    {
+        Hold("Plate 3", "table/Top", up: -0.12f);
+        LetGo();
+        Assert.Equal((2, 2), (HeightOn("Plate 1"), HeightOn("Plate 3")));
+        if (restarts) Restart();
+        Assert.False(Game.Find<Socket>("Plate 3/Top").CanHold(Game.Find("fries").GameObject));
+
+        Put("Plate 4", "Spare plate");
+        if (restarts) Restart();
+        Put("fries", "Plate 3/Top");
+        Assert.Equal("fries", Holds("Plate 3/Top"));
+    }
+
     [Fact]
     public void What_loses_its_support_falls_and_the_support_comes_back_on_top_of_the_pile()
     {

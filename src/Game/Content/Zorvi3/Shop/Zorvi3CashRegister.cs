@@ -52,6 +52,7 @@ public sealed class Zorvi3CashRegister : Behaviour, IPutToRest
 
     private GameObject? newGo;
     private int numberOfItems;
+    private Routine? _printing;
     private bool _isPrinting;
     private bool _owesReceipt;
 
@@ -65,12 +66,13 @@ public sealed class Zorvi3CashRegister : Behaviour, IPutToRest
         var totalPrice = itemPrice * numberOfItems;
         numberOfItems = 0;
         ShowTotal(totalPrice.ToString("C"));
-        StartRoutine(PrintReceipt());
+        _printing = StartRoutine(PrintReceipt());
     }
 
     public void PutToRest()
     {
-        StopRoutines();
+        // A bag goes on handing over its goods after a pause.
+        _printing?.Stop();
         if (_owesReceipt) FeedReceipt();
         if (_isPrinting)
         {

@@ -115,6 +115,7 @@ public sealed partial class FoodItem
 
         sendConsumeTarget?.Invoke(socket.Transform);
         if (_mouths.Count == 0) StopEating();
+        else OnSendConsumingTarget?.Invoke(_mouths[0].Transform); // it eats on
     }
 
     private IEnumerator IE_Consume()

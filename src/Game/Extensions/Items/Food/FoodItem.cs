@@ -135,6 +135,8 @@ public sealed partial class FoodItem : DraggableEventSubscriber, IPutToRest
 
     protected override void OnSocketRemove(Socket socket)
     {
+        // Taken off a plate, it does not hear any more when that leaves a mouth.
+        StopEating();
         if (socket.HasTag(nameof(SocketTagValues.KITCHEN_OVEN), exactComparison: true)) CancelCall(nameof(Overcook));
         if (!isPlated || !ReferenceEquals(socket, _plateSocket)) return;
 

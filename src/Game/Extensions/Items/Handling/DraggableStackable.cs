@@ -74,6 +74,10 @@ public partial class DraggableStackable : Behaviour, IPutToRest
     /// <summary>Itself and all below it.</summary>
     private int Height => 1 + (_stackableParent.OrNull()?.Height ?? 0);
 
+    /// <summary>Those of the things above it come first in a pile that was saved.</summary>
+    private Socket? OwnSocket =>
+        GetAllBelow<Socket>(includeInactive: true).Find(place => ReferenceEquals(place.GetAbove<DraggableStackable>(includeInactive: true), this));
+
     private Collider2D? TouchBox => _draggable.OrNull()?.draggableCollider.OrNull();
 
     /// <summary>Piles up what designers have listed, and makes the place under the pile the home of all.</summary>
@@ -125,8 +129,7 @@ public partial class DraggableStackable : Behaviour, IPutToRest
     {
         if (_draggable.OrNull() is not { } item) return;
 
-        // Those of the things above it come first in a pile that was saved.
-        var socket = GetAllBelow<Socket>(includeInactive: true).Find(place => ReferenceEquals(place.GetAbove<DraggableStackable>(includeInactive: true), this));
+        var socket = OwnSocket;
         var handler = Get<SocketHandlerBase>();
         item.onZoneEnter -= Draggable_OnZoneEnter;
         item.onZoneExit -= Draggable_OnZoneExit;
@@ -319,7 +322,13 @@ public partial class DraggableStackable : Behaviour, IPutToRest
         if (_stackableParent is null) return;
 
         ListenToParent(false);
-        if (_stackableParent != null) _stackableParent.canStackOnTopOfThis = true;
+        if (_stackableParent != null)
+        {
+            _stackableParent.canStackOnTopOfThis = true;
+
+            // The lowest may come from a higher pile, in which it took nothing.
+            if (_stackableParent._stackableParent == null) _stackableParent.OwnSocket?.Enabled = true;
+        }
 
         _stackableParent = null;
         _draggable!.ignoreGravity = false;

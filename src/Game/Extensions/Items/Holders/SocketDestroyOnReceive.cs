@@ -76,9 +76,12 @@ public class SocketDestroyOnReceive : Behaviour
 
             var next = draggables[0];
             draggables = draggables[1..];
-            if (next != null) DestroyItem(next!);
+            if (next != null && IsStillHere(next!)) DestroyItem(next!);
         }
     }
+
+    /// <summary>Nobody has snatched it back. What came in a basket that is gone already waits hidden in that.</summary>
+    private bool IsStillHere(Draggable item) => item.IsChildOf(socket!) || item.Transform.Parent is { GameObject.IsActiveInHierarchy: false };
 
     protected override void WhenStarted()
     {

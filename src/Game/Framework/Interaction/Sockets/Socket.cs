@@ -285,11 +285,15 @@ public partial class Socket : Behaviour, IHoldGameObject
     {
         for (var at = part.Transform; at is not null; at = at.Parent)
         {
-            if (at.Get<SocketHandlerBase>()?.CurrentSocket is { } holder && ReferenceEquals(holder.zone, zone)) return true;
+            if (at.Get<SocketHandlerBase>()?.CurrentSocket is { } holder && (ReferenceEquals(holder.zone, zone) || holder.IsHandOf(Transform.Parent))) return true;
         }
 
         return false;
     }
+
+    /// <summary>A mitten goes on whatever the hand holds.</summary>
+    private bool IsHandOf(Transform? arm) =>
+        ReferenceEquals(Transform.Parent, arm) && (HasTag(SocketTagValues.CHARACTER_HAND_LEFT) || HasTag(SocketTagValues.CHARACTER_HAND_RIGHT));
 
     private void ListenToZone(bool listen)
     {

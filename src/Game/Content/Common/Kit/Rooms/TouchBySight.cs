@@ -184,7 +184,8 @@ public class TouchBySight : Behaviour
             if (ReferenceEquals(at, whole)) return true;
 
             // The star that calls from the edge of the view hangs on a key far away.
-            if (at.Get<DraggableBase>() is not null || at.Get<SortingGroup>() is { StandsAlone: true }) return false;
+            // What is switched off, as spaghetti on a plate, is carried along with what it lies in.
+            if (at.Get<DraggableBase>() is { Enabled: true } || at.Get<SortingGroup>() is { StandsAlone: true }) return false;
         }
 
         return false;
