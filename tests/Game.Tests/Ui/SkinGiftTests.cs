@@ -272,7 +272,7 @@ public sealed class SkinGiftTests : GiftPlay
 
     [Theory]
     [InlineData("gift", "did not find a Gift reference for day 0", "Daily Gift not found")]
-    [InlineData("room", "No scene (scene:attic) found with the respective gift")]
+    [InlineData("room", "No scene (scene:nowhere) found with the respective gift")]
     [InlineData("template", "Please associate a DailyGiftUnbox")]
     public void What_is_missing_blocks_no_later_gift(string missing, params string[] complaints)
     {
@@ -280,7 +280,7 @@ public sealed class SkinGiftTests : GiftPlay
         var day = Gifts.data!.day1;
         var (scene, template) = (day.scene, Skins.dailyGiftUnbox);
         if (missing == "gift") (day.reference!.Id, day.failSafeName) = (Guid.NewGuid(), "Gift 0");
-        else if (missing == "room") day.scene = new RuntimeSceneReference("attic", "scenes/attic");
+        else if (missing == "room") day.scene = new RuntimeSceneReference("nowhere", "scenes/nowhere");
         else Skins.dailyGiftUnbox = null;
 
         foreach (var complaint in complaints) Complaints.Expect(complaint);

@@ -173,11 +173,11 @@ public sealed class SkinTruckTests : GiftPlay
 
     [Theory]
     [InlineData(SkinTruck.SkinTruckLoad.LoadType.Bought, "bedroom", "bedroom")]
-    [InlineData(SkinTruck.SkinTruckLoad.LoadType.Bought, "attic", "street")]
+    [InlineData(SkinTruck.SkinTruckLoad.LoadType.Bought, "nowhere", "street")]
     [InlineData(SkinTruck.SkinTruckLoad.LoadType.Gifts, "bedroom", "street")]
     public void A_load_without_a_room_of_its_own_goes_where_a_bought_look_belongs(SkinTruck.SkinTruckLoad.LoadType type, string home, string end)
     {
-        if (home == "attic") Complaints.Expect("Can not take skins to null room with name: attic");
+        if (home == "nowhere") Complaints.Expect("Can not take skins to null room with name: nowhere");
         MeetTheTruck();
         (Truck!.load[0].type, Truck.load[0].room, Truck.ids![0].originalRoomName) = (type, null, home);
 
