@@ -90,9 +90,9 @@ internal sealed class Sisters(Stage stage, IDisplay display) : IDisposable
     {
         if (_away is { } wish && !IsOpen(wish.Name))
         {
-            if (wish.Name == Opener && _hasMadeWay && !_isTakenUp)
+            if (wish.Name == Opener && !_started.ContainsKey(Opener) && _hasMadeWay && !_isTakenUp)
             {
-                // It only came up on the way through her house, and the player has closed her.
+                // The player began with her, and ends with her.
                 stage.Device.Quit();
                 return;
             }
