@@ -15,6 +15,7 @@ internal sealed record Options
           --data DIR       another place for saves and settings
           --world DIR      another built world
           --script FILE    play a touch script (see below); it saves only where --data says
+          --opener NAME    the game of the family that starts this one: when it ends, so does this one
           --now MOMENT     another day, like "2031-03-01 23:59"; needs --data or --script
           --headless       draw into memory: no window, no sound
           --card           draw as with a graphics card, also where there is none
@@ -44,6 +45,9 @@ internal sealed record Options
     public string? World { get; private init; }
 
     public string? Script { get; private init; }
+
+    /// <summary>The sister game that has started this one.</summary>
+    public string? Opener { get; private init; }
 
     /// <summary>What the calendar says at the start.</summary>
     public DateTime? Now { get; private init; }
@@ -83,6 +87,7 @@ internal sealed record Options
                 "--data" => options with { Data = Value("a folder") },
                 "--world" => options with { World = Value("a folder") },
                 "--script" => options with { Script = Value("a file") },
+                "--opener" => options with { Opener = Value("a game's name") },
                 "--now" => options with { Now = Calendar.Parse(Value("a date and time")) },
                 "--headless" => options with { Headless = Plain() },
                 "--card" => options with { InsistsOnCard = Plain() },

@@ -121,7 +121,7 @@ internal static partial class Program
         using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
 
         var onlyPrints = script is not null && !stage.Outside.Settings.ScriptsOpen;
-        using var sisters = new Sisters(stage, display) { OnlyPrints = onlyPrints, World = options.World };
+        using var sisters = new Sisters(stage, display) { OnlyPrints = onlyPrints, World = options.World, Opener = options.Opener };
         stage.Device.Launcher.IsOpenTwice = sisters.IsOpenTwice;
         using var browser = new Browser(stage.Device.Launcher);
         stage.Device.Launcher.OnLink += onlyPrints ? Browser.Print : browser.Open;

@@ -19,11 +19,17 @@ internal sealed class Sisters(Stage stage, IDisplay display) : IDisposable
     private bool _hasMadeWay;
     private long _lastLook;
 
+    /// <summary>The player has taken the window up again by himself.</summary>
+    private bool _isTakenUp;
+
     /// <summary>For scripts: it starts nothing, and is not known to the others.</summary>
     public bool OnlyPrints { get; init; }
 
     /// <summary>The built world, if this game was given one.</summary>
     public string? World { get; init; }
+
+    /// <summary>The sister that has started this game, if one has.</summary>
+    public string? Opener { get; init; }
 
     private string OwnKnock => field ??= KnockOf(_own);
 
@@ -39,6 +45,7 @@ internal sealed class Sisters(Stage stage, IDisplay display) : IDisposable
             else HandOver(wish);
         }
 
+        _isTakenUp |= _hasMadeWay && !stage.Device.IsPaused;
         if (OnlyPrints || Stopwatch.GetElapsedTime(_lastLook) < s_betweenLooks) return;
 
         _lastLook = Stopwatch.GetTimestamp();
@@ -69,7 +76,7 @@ internal sealed class Sisters(Stage stage, IDisplay display) : IDisposable
         {
             if (IsOpen(wish.Name)) File.WriteAllBytes(KnockOf(wish.Name), []);
             else Start(wish.Name);
-            (_away, _hasMadeWay) = (wish, false);
+            (_away, _hasMadeWay, _isTakenUp) = (wish, false, false);
         }
         catch (Exception error) when (error is Win32Exception or IOException or UnauthorizedAccessException)
         {
@@ -83,6 +90,13 @@ internal sealed class Sisters(Stage stage, IDisplay display) : IDisposable
     {
         if (_away is { } wish && !IsOpen(wish.Name))
         {
+            if (wish.Name == Opener && !_started.ContainsKey(Opener) && _hasMadeWay && !_isTakenUp)
+            {
+                // The player began with her, and ends with her.
+                stage.Device.Quit();
+                return;
+            }
+
             if (_started.TryGetValue(wish.Name, out var ended) && ended.ExitCode != 0) wish.WhenFailed?.Invoke();
             ComeBack();
         }
@@ -121,7 +135,7 @@ internal sealed class Sisters(Stage stage, IDisplay display) : IDisposable
     private void Start(string game)
     {
         var program = Environment.ProcessPath ?? throw new FileNotFoundException("This program does not know where it lies.");
-        List<string> words = ["--game", game, "--data", stage.Storage.Root];
+        List<string> words = ["--game", game, "--data", stage.Storage.Root, "--opener", _own];
         if (World is not null) words.AddRange(["--world", World]);
         if (stage.Calendar.IsSet) words.AddRange(["--now", stage.Calendar.Now.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture)]);
         if (Path.GetFileNameWithoutExtension(program) == "dotnet") words.Insert(0, typeof(Sisters).Assembly.Location);

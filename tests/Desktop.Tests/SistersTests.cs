@@ -12,16 +12,20 @@ public sealed class SistersTests : IDisposable
         Directory.Delete(_folder, recursive: true);
     }
 
+    /// <summary>A game that the sister has opened ends with her, unless the player has taken its window up again.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void An_open_sister_is_asked_to_the_front_and_the_game_is_back_when_it_asks_in_turn_or_ends(bool ends)
+    [InlineData(false, true)]
+    [InlineData(true, true)]
+    [InlineData(true, true, true)]
+    public void An_open_sister_is_asked_to_the_front_and_the_game_is_back_when_it_asks_in_turn_or_ends(bool ends, bool hasOpenedThis = false, bool isTakenUp = false)
     {
         _stage.Storage = new Storage(_folder, "roomfolk");
         _stage.Resources.Open(WorldFolder.Find());
         _stage.Scenes.StartGame("roomfolk");
         using var display = new MemoryDisplay();
-        using var sisters = new Sisters(_stage, display);
+        using var sisters = new Sisters(_stage, display) { Opener = hasOpenedThis ? "merfolk" : null };
 
         // A lock keeps out all but the thread that took it.
         FileLock? open = null;
@@ -42,8 +46,22 @@ public sealed class SistersTests : IDisposable
             File.Delete(PathOf("merfolk.knock"));
             Assert.True(SpinWait.SpinUntil(HasMadeWay, TimeSpan.FromSeconds(30)));
 
+            if (isTakenUp)
+            {
+                _stage.Device.Resume();
+                sisters.Step();
+                _stage.Device.Pause();
+            }
+
             if (ends) open!.Dispose();
             else File.WriteAllText(PathOf("roomfolk.knock"), "");
+            if (ends && hasOpenedThis && !isTakenUp)
+            {
+                Assert.True(SpinWait.SpinUntil(HasQuit, TimeSpan.FromSeconds(30)));
+                Assert.True(display.IsBehind && _stage.Device.IsPaused);
+                return;
+            }
+
             Assert.True(SpinWait.SpinUntil(IsBack, TimeSpan.FromSeconds(30)));
             Assert.False(display.IsBehind || File.Exists(PathOf("roomfolk.knock")));
         }
@@ -52,6 +70,12 @@ public sealed class SistersTests : IDisposable
         {
             sisters.Step();
             return display.IsBehind;
+        }
+
+        bool HasQuit()
+        {
+            sisters.Step();
+            return _stage.Device.IsQuitting;
         }
 
         bool IsBack()

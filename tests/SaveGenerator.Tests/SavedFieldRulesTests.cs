@@ -14,6 +14,7 @@ public sealed class SavedFieldRulesTests
     [InlineData("public float duration;", "duration 0184CAD3 float")]
     [InlineData("public AnimationCurve? idleCurve;", "idleCurve C14B0C2F AnimationCurve")]
     [InlineData("public Object? value;", "value 54376399 object reference")]
+    [InlineData("public Framework.Core.App.AppInfoData[]? appInfo;", "appInfo C6A8C043 array of class record")]
     [InlineData("[SavedKey(0x5E33149A)] public AppInfoData? renamed;", "renamed 5E33149A class record")]
     public void A_field_keeps_its_key(string field, string expected)
     {

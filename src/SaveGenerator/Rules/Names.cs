@@ -15,7 +15,6 @@ internal static class Names
     public const string SavedKey = "Platform.SavedKeyAttribute";
     public const string SavedModule = "Platform.SavedModuleAttribute";
 
-    public const string Serializable = "System.SerializableAttribute";
     public const string Obsolete = "System.ObsoleteAttribute";
     public const string SetsRequiredMembers = "System.Diagnostics.CodeAnalysis.SetsRequiredMembersAttribute";
     public const string List = "System.Collections.Generic.List`1";

@@ -57,12 +57,12 @@ internal static class SavedTypes
         if (type.DerivesFrom(Names.Object))
             return type.DerivesFrom(Names.Component) || type.DerivesFrom(Names.DataAsset) ? PairShape.Object : PairShape.None;
 
-        return type.Has(Names.Serializable) ? PairShape.Class : PairShape.None;
+        return type.IsSerializable && PairClasses.Exist(type.ContainingAssembly) ? PairShape.Class : PairShape.None;
     }
 
     /// <summary>Values need no mark, but one that shows no field is a tool of the code and not data.</summary>
     private static bool IsRecord(INamedTypeSymbol value) =>
-        !value.IsRefLikeType && (value.Has(Names.Serializable) || SavedFields.DeclaredBy(value).Any());
+        !value.IsRefLikeType && (value.IsSerializable || SavedFields.DeclaredBy(value).Any());
 
     private static bool CanHavePair(INamedTypeSymbol type) =>
         !type.IsAbstract && type.IsVisible() && !type.IsGenericAnywhere() && (type.IsValueType || type.IsMadeFromNothing())

@@ -7,9 +7,10 @@ namespace Game.Tests.Characters;
 public sealed class CharacterHolderTests : MenuPlay
 {
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void AHolderFetchesFromTheDrawerWhomThePlayerHasNotTakenOut(bool wasTakenOut)
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    public void AHolderFetchesFromTheDrawerWhomThePlayerHasNotTakenOut(bool wasTakenOut, bool restarts)
     {
         Start("kitchen");
         if (wasTakenOut)
@@ -18,6 +19,7 @@ public sealed class CharacterHolderTests : MenuPlay
             PullOut("hugo");
         }
 
+        if (restarts) Start("kitchen");
         Game.GoTo("garden");
         Assert.Equal(!wasTakenOut, IsHere("hugo"));
         Assert.Empty(Game.Stage.Scenes.GetAll<CharacterHolder>());

@@ -111,6 +111,21 @@ public sealed class DoorTests : IDisposable
     }
 
     [Fact]
+    public void A_door_can_be_tapped_again_when_the_player_is_kept_here_while_the_curtain_closes()
+    {
+        var rooms = ManagerRunner.FindManager<RoomManager>()!;
+        _game.Tap(Way);
+        Assert.Equal(("street", false), (rooms.NextRoom?.Name, rooms.IsChangingRoom));
+        rooms.GoToRoom("kitchen");
+        _game.Run(2);
+        Assert.Equal(("kitchen", null, false), (Room, rooms.NextRoom, IsOpen));
+
+        _game.Tap(Way);
+        _game.Run(2);
+        Assert.Equal("street", Room);
+    }
+
+    [Fact]
     public void What_comes_in_later_does_not_lie_on_what_came_before()
     {
         HoldInTheDoor("ada");

@@ -85,10 +85,7 @@ public sealed class AwayTests : IDisposable
     public void After_a_sister_has_saved_or_reset_the_files_count(string counter)
     {
         _game.Stage.Device.Pause();
-        var path = Path.Combine(Root, "CommonSave.json");
-        var record = JsonNode.Parse(File.ReadAllText(path))!;
-        record[counter] = record[counter]!.GetValue<long>() + 1;
-        File.WriteAllText(path, record.ToJsonString());
+        ChangeRecord(record => record[counter] = record[counter]!.GetValue<long>() + 1);
         File.Copy(RoomFile("hall"), RoomFile("hall") + ".theirs");
 
         _game.Thing("ball").note = "overtaken";
@@ -99,16 +96,35 @@ public sealed class AwayTests : IDisposable
         Assert.Equal("ball chair", _game.Things);
     }
 
+    /// <summary>Its next save would have the new version throw all rooms away once more.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void An_old_window_closes_without_a_save_when_another_version_has_the_files(bool isInRoomChange)
+    {
+        if (isInRoomChange) _game.Rooms.GoToRoom(_game.Attic);
+        _game.Stage.Device.Pause();
+        ChangeRecord(static record => record["BuildVersion"] = "2");
+        var files = Files();
+
+        _game.Thing("ball").note = "overtaken";
+        _game.Stage.Device.Resume();
+        Assert.True(_game.Stage.Device.IsQuitting);
+        _game.Run(1);
+        _game.Quit();
+        Assert.Equal(files, Files());
+        _game = new SmallGame(_folder, version: "2");
+        _game.WaitFor(_game.Hall);
+        Assert.Equal("ball chair", _game.Things);
+    }
+
     [Fact]
     public void The_main_menu_too_is_loaded_anew_after_a_reset_by_a_sister()
     {
         _game.GoTo(_game.Menu);
         _game.Thing("sign").note = "overtaken";
         _game.Stage.Device.Pause();
-        var path = Path.Combine(Root, "CommonSave.json");
-        var record = JsonNode.Parse(File.ReadAllText(path))!;
-        record["DeleteAllIndex"] = 99;
-        File.WriteAllText(path, record.ToJsonString());
+        ChangeRecord(static record => record["DeleteAllIndex"] = 99);
         File.Delete(RoomFile("menu"));
 
         _game.Stage.Device.Resume();
@@ -167,10 +183,7 @@ public sealed class AwayTests : IDisposable
     public void A_room_that_a_sister_has_overtaken_is_not_saved_by_the_next_pause(string counter, bool isSisterStillOpen)
     {
         _game.Stage.Device.Pause();
-        var path = Path.Combine(Root, "CommonSave.json");
-        var record = JsonNode.Parse(File.ReadAllText(path))!;
-        record[counter] = 99;
-        File.WriteAllText(path, record.ToJsonString());
+        ChangeRecord(record => record[counter] = 99);
         _game.Thing("ball").note = "overtaken";
 
         using (isSisterStillOpen ? TakeAssetFile() : null)
@@ -262,6 +275,15 @@ public sealed class AwayTests : IDisposable
     /// <summary>All that sisters share, but for the file that only one can open.</summary>
     private string[] Files() => [.. Directory.GetFiles(Path.Combine(Root, "Rooms")).Append(Path.Combine(Root, "CommonSave.json")).Order()
         .Select(static path => $"{path} {Convert.ToHexString(File.ReadAllBytes(path))}")];
+
+    /// <summary>The family's, as another game of it would.</summary>
+    private void ChangeRecord(Action<JsonNode> change)
+    {
+        var path = Path.Combine(Root, "CommonSave.json");
+        var record = JsonNode.Parse(File.ReadAllText(path))!;
+        change(record);
+        File.WriteAllText(path, record.ToJsonString());
+    }
 
     private string RoomFile(string room) => Path.Combine(Root, "Rooms", NameHash.Of32(room) + ".room");
 

@@ -67,6 +67,12 @@ public sealed class ViewTests : IDisposable
         }
 
         Assert.Equal(reached, View.x, 3);
+
+        // Where the finger let go no longer counts.
+        ball.PointerUp(View + new Vector2(fromMiddle, 0), 1, 0, discarded: false);
+        ball.Transform.Position = new Vector3(20, 4);
+        Rooms.MoveCamera(20);
+        Assert.False(ball.CheckCameraMovement());
     }
 
     [Theory]

@@ -1,4 +1,5 @@
 using FastSerializer;
+using Framework.Core;
 using static Game.Tests.Serializer.SavedThings;
 
 namespace Game.Tests.Serializer;
@@ -41,6 +42,15 @@ public sealed class ObjectStreamTests : IDisposable
         Assert.Equal([true, false], roots.Select(root => root!.IsActive));
         Assert.Equal(0, _things.Unlinked.GetCount());
         Assert.False(_things.HasSkipped);
+    }
+
+    [Fact]
+    public void A_shelf_holds_things_where_its_designer_said()
+    {
+        const string text = """{ "components": { "BoxCollider2D": {}, "BoxCollider2D#2": {}, "PlacementCollider": { "eventCollider": ".#2" } } }""";
+        Stage.Current.Resources.AddTemplate("templates/shelf", WorldNode.Parse(text, "shelf"));
+        GameObject shelf = _things.Load(_things.Save(Object.Copy(Stage.Current.Resources.Get<GameObject>("shelf")!)))[0]!;
+        Assert.Same(shelf.GetAll<BoxCollider2D>()[1], shelf.Get<PlacementCollider>()!.EventCollider);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Desktop;
 using FastSerializer;
 
 namespace Game.Tests.Serializer;
@@ -39,6 +40,22 @@ public sealed class ShippedAssetTests : IDisposable
             else Assert.Same(Stage.Current.Resources.Get<Object>(name), wand.any);
             file = _things.Save(Object.Copy(wand.GameObject));
         }
+    }
+
+    [Fact]
+    public void ThePictureOfAMaterialIsFoundAgain()
+    {
+        _things.WhenEntered += static () =>
+        {
+            Stage.Current.Resources.Open(WorldFolder.Find());
+            RuntimeShaderUtilities.Setup();
+        };
+        _things.WhenEntered();
+        var thing = new GameObject("kite");
+        thing.Add<SpriteRenderer>().Material = new Material(Shader.Default) { MainTexture = Stage.Current.Resources.Get<Texture2D>("kite") };
+
+        GameObject loaded = _things.Load(_things.Save(thing))[0]!;
+        Assert.Same(Stage.Current.Resources.Get<Texture2D>("kite"), loaded.Get<SpriteRenderer>()!.Material!.MainTexture);
     }
 
     [Fact]

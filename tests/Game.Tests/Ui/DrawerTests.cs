@@ -136,6 +136,30 @@ public sealed class DrawerTests : MenuPlay
         Assert.True(IsHere("jay"));
     }
 
+    /// <summary>Hugo's and Sami's first rooms would fetch them if they still waited there.</summary>
+    [Fact]
+    public void Two_fingers_take_two_friends_out_and_both_stay()
+    {
+        Start("kitchen");
+        Drawer.Open(-1, force: false);
+        Game.Run(2.5f);
+        Take("sami", 1);
+        Take("hugo", 2);
+        Game.Play("0 up 1\n0.2 up 2");
+        Game.Run(1);
+        foreach (var who in (string[])["sami", "hugo"]) Assert.True(IsHere(who) && Rooms.CharacterWasLoaded((CharacterTag)Person(who).Get<Shareable>()!.shareableTag!), who);
+        Game.GoTo("garden");
+        Assert.False(IsHere("hugo"));
+        Game.GoTo("workshop");
+        Assert.False(IsHere("sami"));
+
+        void Take(string who, int finger)
+        {
+            var (x, y) = PhotographOf(who);
+            Game.Play($"0 down {x} {y} {finger}\n0.3 move {300 * finger} 250 {finger}\n1 move {300 * finger} 250 {finger}");
+        }
+    }
+
     [Fact]
     public void Whoever_is_taken_out_brings_a_shadow_and_the_others_close_up_slowly()
     {
@@ -492,8 +516,15 @@ public sealed class DrawerTests : MenuPlay
     /// <summary>By so many pixels; the finger stays down.</summary>
     private void LiftOff(string who, int up)
     {
+        var (x, y) = PhotographOf(who);
+        Game.Play($"0 down {x} {y}\n0.15 move {x} {y - up}\n0.3 move {x} {y - up}");
+    }
+
+    /// <summary>Where it is on the screen.</summary>
+    private static (int x, int y) PhotographOf(string who)
+    {
         var photograph = Drawer.GetAllBelow<MenuCharacterElement>().Find(card => card.character!.Name == who)!.captureImage!.Transform;
-        Vector2 card = Camera.Main!.WorldToScreen(photograph.Position);
-        Game.Play($"0 down {(int)card.x} {720 - (int)card.y}\n0.15 move {(int)card.x} {720 - (int)card.y - up}\n0.3 move {(int)card.x} {720 - (int)card.y - up}");
+        Vector2 place = Camera.Main!.WorldToScreen(photograph.Position);
+        return ((int)place.x, 720 - (int)place.y);
     }
 }

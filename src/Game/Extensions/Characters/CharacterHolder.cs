@@ -48,10 +48,18 @@ public sealed class CharacterHolder : Behaviour
                 return;
             }
 
-            Place(character);
+            if (IsWaiting(character, room)) Place(character);
         }
 
         DestroyNow(this);
+    }
+
+    /// <summary>Whom the player took out in an earlier run has been saved by another room than the main menu.</summary>
+    private bool IsWaiting(GameObject character, Room room)
+    {
+        var files = room.RoomSaver.LoadedShareableObjects;
+        var file = files.GetBuffer().Take(files.GetCount()).FirstOrDefault(file => file.RootGameObject == character);
+        return file is not null && (file.WriterGameIdentifier == ShareableFileHeader.NoRoom || file.WriterGameIdentifier == _roomManager!.FindRoom(Room.RoomTypes.MainMenu)?.RoomIdentifier);
     }
 
     private GameObject? FindInDrawer() => Stage.Current.Scenes.Active.GetAll<ICharacterDrawer>(includeInactive: true).FirstOrDefault()

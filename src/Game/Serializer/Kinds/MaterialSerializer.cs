@@ -50,7 +50,7 @@ internal static class MaterialSerializer
                 break;
             case ShaderPropertyKind.Texture:
                 Texture? texture = material.GetTexture(property);
-                writer.WriteInt(texture is null ? 0 : tree.GetAssetDatabase().GetIdentifier(texture.InstanceId));
+                writer.WriteInt(texture is null ? 0 : tree.GetAssetDatabase().IdentifierOf(texture));
                 tree.AddObjectDependency(texture);
                 writer.WriteVector2(material.GetTextureOffset(property));
                 writer.WriteVector2(material.GetTextureScale(property));

@@ -229,7 +229,6 @@ public sealed partial class MenuCharacter : IPutToRest
             OnCharacterRemoved?.Invoke(character);
             draggable.onPointerUp -= Released;
             draggable.onPointerUp += Released;
-            break;
         }
 
         if (!staysOpen) Close();

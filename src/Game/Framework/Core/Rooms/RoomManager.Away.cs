@@ -124,7 +124,13 @@ public partial class RoomManager
 
     private void CarryOn()
     {
-        if (CatchUpWithSisters())
+        if (_saveManager!.IsOvertaken)
+        {
+            // The game was updated meanwhile. A save by this old window would make the new one empty all rooms once more.
+            ReleaseDatabase();
+            Stage.Current.Device.Quit();
+        }
+        else if (CatchUpWithSisters())
         {
             StartOver();
         }

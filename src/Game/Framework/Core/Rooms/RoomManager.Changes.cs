@@ -14,6 +14,9 @@ public partial class RoomManager
     private (Room Room, float Start)? _waitingTarget;
     private bool _isChanging;
 
+    /// <summary>The player is kept where he is, even if he had set out already.</summary>
+    internal event Action? OnStayed;
+
     /// <summary>No room is whole just now: the old one is leaving, or the next one still loads.</summary>
     public bool IsChangingRoom => _isChanging;
 
@@ -36,6 +39,8 @@ public partial class RoomManager
 
         if (room == _currentRoom && !_isRoomOutdated)
         {
+            _goToRoom = room;
+            OnStayed.Tell();
             HideLoadingScreen();
             return;
         }

@@ -99,6 +99,9 @@ public partial class SaveManager
         }
     }
 
+    /// <summary>Another version of the game has saved in the family's folder since this one did.</summary>
+    public bool IsOvertaken => _isVersionKnown && ReadCommonJson() && _commonJson.BuildVersion.Length > 0 && _commonJson.BuildVersion != BuildVersion;
+
     public string JsonSharingVersion
     {
         get

@@ -118,6 +118,7 @@ public class RoomNavigator : NavigatorBase, IPutToRest
 
         currentRoom = RoomManager.CurrentRoom;
         RoomManager.OnRoomLeaving += RoomManager_OnRoomLeaving;
+        RoomManager.OnStayed += RoomManager_OnStayed;
         managerRunner.FillManager(ref saveManager);
         managerRunner.FillManager(ref inputManager);
         clickable = Get<Clickable>();
@@ -141,7 +142,12 @@ public class RoomNavigator : NavigatorBase, IPutToRest
 
     protected override void WhenDestroyed()
     {
-        if (RoomManager is not null) RoomManager.OnRoomLeaving -= RoomManager_OnRoomLeaving;
+        if (RoomManager is not null)
+        {
+            RoomManager.OnRoomLeaving -= RoomManager_OnRoomLeaving;
+            RoomManager.OnStayed -= RoomManager_OnStayed;
+        }
+
         base.WhenDestroyed();
     }
 
@@ -211,6 +217,14 @@ public class RoomNavigator : NavigatorBase, IPutToRest
 
         _hasSetOut = false;
         SendAhead(next);
+    }
+
+    private void RoomManager_OnStayed()
+    {
+        if (!_hasSetOut) return;
+
+        _hasSetOut = false;
+        WaitForTap();
     }
 
     /// <summary>Sends what the player held to the room he is really entering, which a later wish may have changed.</summary>

@@ -118,7 +118,7 @@ public sealed partial class Draggable
         var view = ComponentExtensions.CalculateMainCameraBounds();
         var place = camera.Transform.Position;
         var item = Transform.Position;
-        var finger = FindEdge(view);
+        var finger = isInHand ? FindEdge(view) : Vector2.Zero;
 
         // In a narrow view, what is wide would else have no place to be held in.
         var half = MathF.Min(cameraMovementTriggerOffset, view.width / 4);

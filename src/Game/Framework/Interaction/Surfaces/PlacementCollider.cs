@@ -13,7 +13,7 @@ public sealed class PlacementCollider : Component, IHoldGameObject
     [NotSaved]
     public Interogation<Collider2D> canHoldCollider = new();
 
-    [DesignerSet]
+    [DesignerSet, Saved, SavedLast]
     private Collider2D? eventCollider;
 
     /// <summary>Where items are held; the first collider of the object unless designers name another.</summary>
