@@ -49,11 +49,15 @@ public class Switch : Behaviour, IPutToRest
     {
         if (Hinge != Hinge.None) _leaf = new Leaf(this, Hinge, Off[..Leaves], On[..Leaves], Inside);
         _leaf?.Show(IsOn);
+        if (Hinge == Hinge.Upright && Leaves > 1) Get<Clickable>()?.shouldBlockInputBehind += Hides;
         Show(static (part, shown) => part.SetActive(shown));
     }
 
     // Whatever belongs inside comes to rest in its own first frame.
     protected override void WhenStarted() => CallLater(nameof(ShowInside), 0);
+
+    /// <summary>The area of touch spans both leaves, and what is between them while they are open: there things are put in.</summary>
+    private bool Hides(IBlocker behind) => !IsOn || behind is not Zone;
 
     private void ShowInside() => Inside.SetActive(IsOn);
 
