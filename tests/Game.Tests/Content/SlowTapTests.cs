@@ -47,9 +47,10 @@ public sealed class SlowTapTests() : RoomPlay("kitchen")
     public void A_button_that_answers_the_press_does_not_answer_the_release_too()
     {
         var taps = 0;
-        Game.GoTo("salon");
-        Game.Find<Clickable>("hair-machine/OK").onPointerTap += _ => taps++;
-        PressSlowly("hair-machine/OK", Tremble);
+        var button = Game.Find<Clickable>("sink/Basin/Tap");
+        button.onPointerDown += _ => button.SimulateTap();
+        button.onPointerTap += _ => taps++;
+        PressSlowly("sink/Basin/Tap", Tremble);
         Assert.Equal(1, taps);
     }
 

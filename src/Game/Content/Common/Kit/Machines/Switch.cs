@@ -56,10 +56,10 @@ public class Switch : Behaviour, IPutToRest
     // Whatever belongs inside comes to rest in its own first frame.
     protected override void WhenStarted() => CallLater(nameof(ShowInside), 0);
 
-    /// <summary>The area of touch spans both leaves, and what is between them while they are open: there things are put in.</summary>
-    private bool Hides(IBlocker behind) => !IsOn || behind is not Zone;
-
     private void ShowInside() => Inside.SetActive(IsOn);
+
+    /// <summary>Open, two leaves are still touched as one area. Places between them take things.</summary>
+    private bool Hides(IBlocker behind) => !IsOn || behind is not Zone;
 
     private void Set(bool on, bool isHeard = true)
     {
