@@ -7,6 +7,26 @@ public sealed class SlowTapTests() : RoomPlay("kitchen")
 {
     private const float Tremble = 0.05f;
 
+    /// <summary>They stay on or open, or change the whole room, and something tells by being shown.</summary>
+    private static readonly (string Room, string Switch, string Sign)[] s_switches =
+    [
+        ("kitchen", "cooker/Left burner/Knob", "cooker/Left burner/cooker-flame"),
+        ("kitchen", "kettle-burner/Knob", "kettle-burner/cooker-flame"),
+        ("kitchen", "cooker/Oven/Door", "cooker/Oven/Door/Open"),
+        ("kitchen", "microwave/Door", "microwave/Door/Open"),
+        ("bedroom", "Lamp/Lamp", "Lamp/Glow"),
+        ("bedroom", "Bedside clock", "Bedside clock/Case/Digits"),
+        ("garden", "shed/Lamp", "shed/Lamp/Spot"),
+        ("garden", "shed/magic-button", "shed/Chest/Treasure"),
+        ("garden", "mowing-tortoise", "mowing-tortoise/Lamp"),
+        ("living", "robot-cleaner", "robot-cleaner/Body/Awake"),
+        ("tower", "Observatory/Telescope", "Observatory/Night"),
+        ("workshop", "Light switch", "Ceiling lamps/Lamp 1/Lit"),
+        ("workshop", "Steam engine/Main switch", "Steam engine/Main switch/Off"),
+        ("square", "fair-crank", "Fair"),
+        ("shop", "show-wall/Set 1/bed-racing/Tag", "cheque"),
+    ];
+
     [Theory]
     [InlineData(Tremble, 1, 1)]
     [InlineData(0.25f, 1, 0)]
@@ -27,9 +47,40 @@ public sealed class SlowTapTests() : RoomPlay("kitchen")
     public void A_button_that_answers_the_press_does_not_answer_the_release_too()
     {
         var taps = 0;
-        Game.Find<Clickable>("sink/Basin/Tap").onPointerTap += _ => taps++;
+        var button = Game.Find<Clickable>("sink/Basin/Tap");
+        button.onPointerDown += _ => button.SimulateTap();
+        button.onPointerTap += _ => taps++;
         PressSlowly("sink/Basin/Tap", Tremble);
         Assert.Equal(1, taps);
+    }
+
+    [Fact]
+    public void A_finger_that_slides_off_a_switch_leaves_it_as_it_is()
+    {
+        var wrong = new List<string>();
+        foreach (var room in s_switches.GroupBy(static row => row.Room))
+        {
+            Game.GoTo(room.Key);
+            foreach (var (_, thing, sign) in room)
+            {
+                var before = IsShown(sign);
+                Touch(thing, new Vector2(2, 0));
+                if (IsShown(sign) != before) wrong.Add($"A slide switches {thing}.");
+
+                Game.ReturnTo(room.Key);
+                before = IsShown(sign);
+                Touch(thing, new Vector2(0.2f, 0.1f));
+                if (IsShown(sign) == before) wrong.Add($"A child's tap does not switch {thing}.");
+            }
+        }
+
+        Assert.Empty(wrong);
+    }
+
+    private void Touch(string thing, Vector2 way)
+    {
+        var place = Game.FindPoint(Game.Find<Clickable>(thing))!.Value;
+        Game.Play($"0 down {Game.At(place)}\n0.25 move {Game.At(place + way)}\n0.3 up\n1.3 move 0 0 9");
     }
 
     /// <summary>The finger is back in its place when it lifts.</summary>

@@ -1,5 +1,7 @@
+using Content.Common;
 using Framework.Core;
 using Framework.Core.Sockets;
+using Framework.Extensions;
 
 namespace Game.Tests.Content;
 
@@ -57,6 +59,37 @@ public sealed class ThingsAndPlacesTests() : RoomPlay("kitchen")
             Assert.InRange((Game.Find(s_table[i].Thing).Position - homes[i]).Length, 0, 0.1f);
             AssertWhole(Game.Find<Draggable>(s_table[i].Thing));
         }
+    }
+
+    /// <summary>These rooms have places of all kinds: hangers, hooks, boards, boxes and baskets, and many behind doors.</summary>
+    [Theory]
+    [InlineData("closet", 40)]
+    [InlineData("bedroom", 25)]
+    [InlineData("kitchen", 40)]
+    public void Whatever_lies_in_a_place_is_taken_out_and_put_back_there(string room, int least)
+    {
+        Game.GoTo(room);
+        foreach (var door in Rooms.CurrentRoom!.SaveScene!.GetAll<Switch>().Where(static one => one.Hinge != Hinge.None)) door.TurnOn();
+        Game.Run(1);
+
+        var (lost, met) = (new List<string>(), 0);
+        foreach (var thing in Rooms.CurrentRoom.SaveScene.GetAll<Draggable>())
+        {
+            // What somebody wears is no place's, and of a pile only the whole is.
+            if (thing.Transform.Parent is not { } place || thing.GetAbove<IWearer>() is not null || thing.Get<DraggableStackable>() is not null) continue;
+            if (!thing.GameObject.IsActiveInHierarchy || Game.FindPoint(thing) is not { } point) continue;
+
+            met++;
+            var side = point.x > Camera.Main!.Transform.Position.x ? -1.8f : 1.8f;
+            Game.Play($"0 down {Game.At(point)}\n0.4 move {Game.At(point + new Vector2(side, 1))}\n0.8 move {Game.At(point)}\n1 up\n2 move 0 0 9");
+
+            // The next board or hook will do, and so will a friend who stands there.
+            var now = thing.Transform.Parent;
+            if (!ReferenceEquals(now?.Parent, place.Parent) && thing.GetAbove<IWearer>() is null) lost.Add($"{thing.Name} of {place.Name} is in {now?.Name}");
+        }
+
+        Assert.Empty(lost);
+        Assert.True(met >= least, $"Only {met} things were met.");
     }
 
     /// <summary>By the thing's own middle, whatever lies before it.</summary>

@@ -49,6 +49,7 @@ public class Switch : Behaviour, IPutToRest
     {
         if (Hinge != Hinge.None) _leaf = new Leaf(this, Hinge, Off[..Leaves], On[..Leaves], Inside);
         _leaf?.Show(IsOn);
+        if (Hinge == Hinge.Upright && Leaves > 1) Get<Clickable>()?.shouldBlockInputBehind += Hides;
         Show(static (part, shown) => part.SetActive(shown));
     }
 
@@ -56,6 +57,9 @@ public class Switch : Behaviour, IPutToRest
     protected override void WhenStarted() => CallLater(nameof(ShowInside), 0);
 
     private void ShowInside() => Inside.SetActive(IsOn);
+
+    /// <summary>Open, two leaves are still touched as one area. Places between them take things.</summary>
+    private bool Hides(IBlocker behind) => !IsOn || behind is not Zone;
 
     private void Set(bool on, bool isHeard = true)
     {
