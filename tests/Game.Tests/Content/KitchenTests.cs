@@ -240,11 +240,13 @@ public sealed class KitchenTests : KitchenPlay
         var burger = Food("hamburger");
         Assert.False(burger.IsFull);
 
-        Game.Play($"0 down {Game.At("hamburger")} 2\n0.3 move {Game.At("hamburger", 2.5f, 1)} 2");
+        Game.Play($"0 down {Game.At("hamburger")} 2");
+        Game.Run(0.1f);
+        Game.Play($"0 move {Game.At("hamburger", 2.5f, 1)} 2");
         var bites = 0;
         burger.OnConsuming += () => bites++;
         Game.Run(3);
-        Assert.Equal((0, true), (bites, IsShown("hamburger")));
+        Assert.Equal((0, true, false), (bites, IsShown("hamburger"), Game.Find("mia/Body/Head/Face/Mouth/Open").GameObject.IsActive));
 
         Game.Play($"0 move {Game.At("mia" + Mouth)} 2\n0.7 move {Game.At("mia" + Mouth)} 2");
         Assert.NotEqual(0, bites);

@@ -1,6 +1,7 @@
 using Framework.Core;
 using Framework.Core.Sockets;
 using Framework.Extensions;
+using Framework.Utility;
 
 namespace Content.Common;
 
@@ -46,6 +47,9 @@ public class Appetite : Behaviour, IPutToRest
     protected override void WhenFrame()
     {
         if (_offer is null && _chews <= 0 && Open.OrNull() is not { IsActive: true }) return;
+
+        // Another finger has taken it off its plate.
+        if (_food.OrNull() is { CanBeEaten: true } food && !food.IsChildOf(_offer!)) Offer(null);
 
         _chews -= Time.Delta;
         var drinks = _drink.OrNull() is { drinking: true };
