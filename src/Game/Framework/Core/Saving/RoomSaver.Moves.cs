@@ -186,7 +186,8 @@ public sealed partial class RoomSaver
         var written = new SerializationTree(writer, _roomManager.AssetDatabase).WriteObject(thing, capacity: 1, writeObjectCount: false);
         var loaded = LoadedShareableObjects.GetBuffer().Take(LoadedShareableObjects.GetCount()).Where(file => file.HasPartIn(thing)).ToList();
         var destroyed = loaded.Where(file => file.RootGameObject != null && file.RootGameObject.Transform.IsChildOf(thing.Transform))
-            .SelectMany(file => file.TakeDestroyed(_roomManager.AssetDatabase));
+            .SelectMany(file => file.TakeDestroyed(_roomManager.AssetDatabase)).ToList();
+        loaded.ForEach(file => file.Release(thing));
         return new MovedObject(targetRoom, [.. IdentifiersOf(thing), .. destroyed], writer.GetBuffer()[..writer.Length], written.Count)
         {
             OldShareableFiles = [.. loaded.Select(static file => file.OriginalFile)],
