@@ -185,6 +185,9 @@ public sealed partial class Draggable
     /// <summary>It belongs to this room, even if its bowl has been carried off.</summary>
     private bool IsAtHome => FindRoomManager() is { CurrentRoom: { } room } rooms && room.RoomSaver.IsFromHere(rooms.AssetDatabase.GetIdentifier(GameObject.InstanceId));
 
+    /// <summary>Another room had it at first, if only on its way to a place.</summary>
+    private bool IsFromElsewhere => FindRoomManager() is { CurrentRoom: { } room } rooms && room.RoomSaver.HasFirstRoom(rooms.AssetDatabase.GetIdentifier(GameObject.InstanceId));
+
     private IEnumerable<IHoldGameObject> FurtherHolders =>
         respawnParentsIdentifiers.Select(static holder => holder?.StoredComponent).OfType<IHoldGameObject>();
 
@@ -206,7 +209,7 @@ public sealed partial class Draggable
             isRespawning = true;
             CallLater(nameof(TryToRespawn), respawnInterval);
         }
-        else if (home.HasIdentifier)
+        else if (home.HasIdentifier || IsFromElsewhere)
         {
             // It belongs to another room, which gets it back when the player leaves this one or the game.
             if (FindRoomManager() is { CurrentRoom: { } room } rooms) room.AddToDestroyList(rooms.AssetDatabase.GetIdentifier(GameObject.InstanceId), GameObject);
