@@ -58,8 +58,8 @@ public sealed partial class RoomSaver
     /// <summary>Whether the thing of that identifier belonged to this room at first.</summary>
     public bool IsFromHere(int identifier) => LoadOwnIdentifiers().Contains(identifier);
 
-    /// <summary>Whether the list of first things of any room names the identifier.</summary>
-    public bool HasFirstRoom(int identifier) => GetInitialIdentifiersFileFromIdentifier(_saveManager.GetRoomsPath(), identifier) is not null;
+    /// <summary>Whether the thing of that identifier belonged to any room at first.</summary>
+    public bool IsFromSomewhere(int identifier) => GetInitialIdentifiersFileFromIdentifier(_saveManager.GetRoomsPath(), identifier) is not null;
 
     /// <summary>Sends a thing back to the room whose list of first things names it.</summary>
     /// <returns>False when no room does, or when the thing is never saved. It stays then.</returns>
