@@ -189,6 +189,38 @@ public sealed class MerfolkTests : MenuPlay
         Assert.True((Glim.Transform.Position - place).Length < 0.11f);
     }
 
+    /// <summary>Taken off him in town, she would wait there in vain.</summary>
+    [Theory]
+    [InlineData("leaves", false)]
+    [InlineData("leaves", true)]
+    [InlineData("pauses", false)]
+    [InlineData("pauses", true)]
+    [InlineData("quits", false)]
+    [InlineData("quits", true)]
+    public void Her_friend_takes_the_fairy_home_from_town(string how, bool isPutAway)
+    {
+        Start("reef", game: Merfolk);
+        Start("kitchen");
+        Choose("Boys");
+        PullOut("wim");
+        Drawer.Close();
+        Game.Run(1.5f);
+        Game.Drag("glim", right: 2, up: 0.5f);
+        Assert.False(RidesOnWim);
+        if (isPutAway)
+        {
+            Choose("Boys");
+            PutAway("wim");
+        }
+
+        if (how == "leaves") Game.GoTo("street");
+        if (how == "pauses") Minimise();
+        Start("reef", game: Merfolk);
+        Choose("Boys");
+        PullOut("wim");
+        Assert.True(RidesOnWim);
+    }
+
     [Fact]
     public void The_fairy_is_dyed_and_dressed_and_sits_and_sleeps()
     {

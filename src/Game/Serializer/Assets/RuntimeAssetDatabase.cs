@@ -24,6 +24,9 @@ public sealed class RuntimeAssetDatabase
     /// <summary>What holds the places of assets that only a sister has, by identifier.</summary>
     private readonly IntDictionary<Object> _absent = new(0);
 
+    /// <summary>The identifiers of things in other rooms, by what holds their places here. They are on no stage, so no object has them.</summary>
+    private readonly IntDictionary<int> _leftBehind = new(0);
+
     private readonly AssetNumbers _assetNumbers = new();
 
     private (int InstanceId, int Identifier) _latest;
@@ -189,6 +192,17 @@ public sealed class RuntimeAssetDatabase
     public bool IsAbsentAsset(Object instance) =>
         _instanceToIdentifier.TryGetValue(instance.InstanceId, out int identifier) && _absent.ContainsKey(identifier);
 
+    /// <summary>The same for a thing that has stayed in another room: once they are in one room again, the field finds it.</summary>
+    public Object GetLeftBehind(int runtimeIdentifier)
+    {
+        var absent = Object.Absent(typeof(GameObject));
+        _leftBehind.Insert(absent.InstanceId, runtimeIdentifier);
+        return absent;
+    }
+
+    /// <summary>0 for whatever else is gone.</summary>
+    public int NumberOfLeftBehind(Object instance) => _leftBehind.TryGetValue(instance.InstanceId, out int identifier) ? identifier : 0;
+
     /// <summary>Whether a record need say no more than the number: every game that has the asset finds it by that.</summary>
     public bool IsKnownByNumber(int runtimeIdentifier) =>
         IsLocalAsset(runtimeIdentifier) || (runtimeIdentifier < 0 && _absent.ContainsKey(runtimeIdentifier));
@@ -227,6 +241,7 @@ public sealed class RuntimeAssetDatabase
         _latest = default;
         _instanceToIdentifier.Clear();
         _absent.Clear();
+        _leftBehind.Clear();
         int count = _runtimeIdentifierToLocalObject.GetData(out KeyValuePair<int, Object>[] assets);
         foreach ((int identifier, Object asset) in assets.AsSpan(0, count))
         {

@@ -140,9 +140,16 @@ public sealed class DeserializationTree
     public Object? DeserializeObject(DeserializeLoadFlags flags = DeserializeLoadFlags.DependencyLoad) =>
         GetObjectDependency(reader.ReadIntField(), flags);
 
-    /// <summary>Reads a reference field; null when the object is no <typeparamref name="T"/>.</summary>
-    public T? DeserializeObject<T>(DeserializeLoadFlags flags = DeserializeLoadFlags.DependencyLoad) where T : Object =>
-        DeserializeObject(flags) as T;
+    /// <summary>
+    /// Reads a reference field; null when the object is no <typeparamref name="T"/>. A field for any object is what events are
+    /// wired with: it remembers who has stayed behind in another room.
+    /// </summary>
+    public T? DeserializeObject<T>(DeserializeLoadFlags flags = DeserializeLoadFlags.DependencyLoad) where T : Object
+    {
+        int identifier = reader.ReadIntField();
+        bool hasStayedBehind = identifier > 0 && typeof(T) == typeof(Object) && !_headerDataRemap.ContainsKey(identifier);
+        return (hasStayedBehind ? _assetDatabase.GetLeftBehind(identifier) : GetObjectDependency(identifier, flags)) as T;
+    }
 
     /// <summary>Reads an array of references. Each keeps its place, also when its object is missing.</summary>
     public T[]? DeserializeArrayObject<T>(DeserializeLoadFlags flags = DeserializeLoadFlags.DependencyLoad) where T : Object

@@ -161,7 +161,7 @@ public sealed class SerializationTree
     {
         if (instance is null) return 0;
         if (_met.TryGetValue(instance.InstanceId, out Met met)) return met.Identifier;
-        if (instance == null) return _assetDatabase.IsAbsentAsset(instance!) ? Enqueue(instance!, isInside: true) : 0;
+        if (instance == null) return _assetDatabase.IsAbsentAsset(instance!) ? Enqueue(instance!, isInside: true) : _assetDatabase.NumberOfLeftBehind(instance!);
         if (!IsSaved(instance)) return 0;
 
         // A component is as hidden as its object.

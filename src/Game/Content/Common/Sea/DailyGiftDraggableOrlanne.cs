@@ -55,6 +55,7 @@ public class DailyGiftDraggableOrlanne : DailyGiftDraggable, IPutToRest
         if (IsCallPending(nameof(CloseChest))) ShutChest();
         if (active) base.GiveGift();
 
+        Get<Draggable>()?.fellDown += FindHome;
         LeaveBubble(bursting);
         this.PlayHere(bubbleBurst);
         if (clickable.OrNull()?.GetBelow<ParticleSystemEntity>() is { } burst)
@@ -121,5 +122,14 @@ public class DailyGiftDraggableOrlanne : DailyGiftDraggable, IPutToRest
         }
 
         Transform.LocalScale = Vector3.One;
+    }
+
+    /// <summary>It belonged in the bubble. Now it does so where it comes down.</summary>
+    private void FindHome(Contact contact, DraggableBase toy)
+    {
+        if (toy is not Draggable { IsFalling: false } gift) return;
+
+        gift.fellDown -= FindHome;
+        gift.SettleDown();
     }
 }

@@ -10,7 +10,8 @@ namespace Framework.Extensions;
 
 /// <summary>
 /// How a fairy keeps to her partner. She joins him only while nobody sees her, and she always belongs to one saved room:
-/// left behind, she follows the player to the next and waits there, far out of view, until he turns up.
+/// left behind, she follows the player to the next and waits there, far out of view, until he turns up. Where she is a guest, she
+/// joins him before each save: he may be called home to the sea from there.
 /// </summary>
 public partial class GlimmerdelLumifay
 {
@@ -29,6 +30,7 @@ public partial class GlimmerdelLumifay
     {
         _room?.RoomSaver.handledUnlinked.Remove(IsHerselfWaiting);
         _room?.OnBeforeSave -= FollowPlayer;
+        roomManager?.OnRoomBeforeSave -= GoHomeWithPartner;
         menuCharacter?.OnOpened -= MenuCharacter_OnOpened;
         menuCharacter?.OnCharacterAdded -= MenuCharacter_OnCharacterAdded;
         menuCharacter?.OnCharacterRemoved -= MenuCharacter_OnCharacterRemoved;
@@ -56,6 +58,7 @@ public partial class GlimmerdelLumifay
     private void KeepToPartner()
     {
         _room?.OnBeforeSave += FollowPlayer;
+        if (ManagerRunner.FindManager<OrlanneManager>() is null) roomManager?.OnRoomBeforeSave += GoHomeWithPartner;
         menuCharacter = ManagerRunner.FindManager<MenuManager>()?.menuCharacter;
         menuCharacter?.OnOpened += MenuCharacter_OnOpened;
         menuCharacter?.OnCharacterAdded += MenuCharacter_OnCharacterAdded;
@@ -75,7 +78,12 @@ public partial class GlimmerdelLumifay
 
     private void JoinUnseen(CharacterController? partner)
     {
-        if (partner is null || IsRiding || draggable!.IsInHand || IsVisible(this) || !LeaveSocket()) return;
+        if (!IsVisible(this)) Join(partner);
+    }
+
+    private void Join(CharacterController? partner)
+    {
+        if (partner is null || IsRiding || draggable!.IsInHand || !LeaveSocket()) return;
 
         StopHovering();
         draggable.ComeToRest();
@@ -109,6 +117,8 @@ public partial class GlimmerdelLumifay
         draggable!.Enabled = true;
         GetBelow<ActionTransform>(includeInactive: true)?.Execute();
     }
+
+    private void GoHomeWithPartner(Room room) => Join(FindPartner());
 
     /// <summary>What the player carries has been sent ahead by now, so she is here only if she was left behind.</summary>
     private void FollowPlayer(Room room)

@@ -94,8 +94,8 @@ public sealed class Trashcan : Behaviour, IPutToRest
             var cameAlong = !ReferenceEquals(handler?.CurrentSocket, socket);
             if (cameAlong) handler?.CurrentSocket?.Evict(handler, drop: false);
 
-            // What belongs in the thing that was thrown goes home with it.
-            item.SetParent(cameAlong && item.BelongsIn(draggables[0]) ? draggables[0] : socket);
+            // What belongs in one of the others goes home with that: an apple with its bowl, and not with the basket around it.
+            item.SetParent(cameAlong && draggables.FindLast(item.BelongsIn) is { } home ? home : socket);
             _isSwallowing = true;
             item.DestroyMe(forever: item.GameObject.HideFlags == DoNotSave, scaleDown: false, deactivate: cameAlong);
             _isSwallowing = false;

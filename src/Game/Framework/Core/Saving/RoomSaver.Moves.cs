@@ -58,6 +58,9 @@ public sealed partial class RoomSaver
     /// <summary>Whether the thing of that identifier belonged to this room at first.</summary>
     public bool IsFromHere(int identifier) => LoadOwnIdentifiers().Contains(identifier);
 
+    /// <summary>Whether the thing of that identifier belonged to any room at first.</summary>
+    public bool IsFromSomewhere(int identifier) => GetInitialIdentifiersFileFromIdentifier(_saveManager.GetRoomsPath(), identifier) is not null;
+
     /// <summary>Sends a thing back to the room whose list of first things names it.</summary>
     /// <returns>False when no room does, or when the thing is never saved. It stays then.</returns>
     public bool RestoreToInitialRoom(GameObject thing, int unlinkedId)
@@ -186,7 +189,8 @@ public sealed partial class RoomSaver
         var written = new SerializationTree(writer, _roomManager.AssetDatabase).WriteObject(thing, capacity: 1, writeObjectCount: false);
         var loaded = LoadedShareableObjects.GetBuffer().Take(LoadedShareableObjects.GetCount()).Where(file => file.HasPartIn(thing)).ToList();
         var destroyed = loaded.Where(file => file.RootGameObject != null && file.RootGameObject.Transform.IsChildOf(thing.Transform))
-            .SelectMany(file => file.TakeDestroyed(_roomManager.AssetDatabase));
+            .SelectMany(file => file.TakeDestroyed(_roomManager.AssetDatabase)).ToList();
+        loaded.ForEach(file => file.Release(thing));
         return new MovedObject(targetRoom, [.. IdentifiersOf(thing), .. destroyed], writer.GetBuffer()[..writer.Length], written.Count)
         {
             OldShareableFiles = [.. loaded.Select(static file => file.OriginalFile)],

@@ -46,6 +46,16 @@ public sealed class LoadedShareableData(
         return identifiers;
     }
 
+    /// <summary>Forgets what is being sent to another room. Once off the stage it would pass for destroyed, and be deleted there.</summary>
+    public void Release(GameObject thing)
+    {
+        for (var i = LoadedObjects.GetCount() - 1; i >= 0; i--)
+        {
+            var part = LoadedObjects.GetAtIndex(i);
+            if (part != null && OwnerOf(part)?.Transform.IsChildOf(thing.Transform) == true) LoadedObjects.RemoveAt(i);
+        }
+    }
+
     /// <summary>Takes what stands in the scene being saved out of the files of the room it came from.</summary>
     /// <returns>Whether nothing is left to look after.</returns>
     public bool DeleteNewOwnedIdentifiers(string roomsPath, Scene saveScene, RuntimeAssetDatabase assetDatabase)
@@ -56,7 +66,7 @@ public sealed class LoadedShareableData(
         {
             if (thing == null) continue;
 
-            var owner = thing as GameObject ?? (thing as Component)?.GameObject;
+            var owner = OwnerOf(thing);
             if (owner is null) Log.Warning($"Can not delete id for type: {thing.GetType()}");
             if (owner?.Scene == saveScene) owned.Add(assetDatabase.GetIdentifier(thing.InstanceId));
             else elsewhere++;
@@ -73,4 +83,6 @@ public sealed class LoadedShareableData(
 
         return elsewhere == 0;
     }
+
+    private static GameObject? OwnerOf(Object thing) => thing as GameObject ?? (thing as Component)?.GameObject;
 }

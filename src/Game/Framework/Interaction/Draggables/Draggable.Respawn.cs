@@ -122,7 +122,7 @@ public sealed partial class Draggable
     {
         if (_isUsedUp && !isRespawning && FindRoomManager() is { CurrentRoom: { } room } rooms)
         {
-            room.RemoveFromDestroyList(rooms.AssetDatabase.GetIdentifier(GameObject.InstanceId));
+            room.RemoveFromDestroyList(Identifier(rooms));
         }
 
         isRespawning = _isUsedUp = false;
@@ -182,13 +182,16 @@ public sealed partial class Draggable
         return false;
     }
 
-    /// <summary>It belongs to this room, even if its bowl has been carried off.</summary>
-    private bool IsAtHome => FindRoomManager() is { CurrentRoom: { } room } rooms && room.RoomSaver.IsFromHere(rooms.AssetDatabase.GetIdentifier(GameObject.InstanceId));
+    /// <summary>It belongs to this room, even if its bowl has been carried off; or to the main menu, out of which nobody could fetch it.</summary>
+    private bool IsAtHome => FindRoomManager() is { CurrentRoom: { } room } rooms
+        && (room.RoomSaver.IsFromHere(Identifier(rooms)) || rooms.FindRoom(Room.RoomTypes.MainMenu)?.RoomSaver.IsFromHere(Identifier(rooms)) == true);
 
     private IEnumerable<IHoldGameObject> FurtherHolders =>
         respawnParentsIdentifiers.Select(static holder => holder?.StoredComponent).OfType<IHoldGameObject>();
 
     private IHoldGameObject? FindFreeHolder() => FurtherHolders.FirstOrDefault(holder => holder.CanHold(GameObject));
+
+    private int Identifier(RoomManager rooms) => rooms.AssetDatabase.GetIdentifier(GameObject.InstanceId);
 
     private void Hide(RComponent home, bool scaleDown, bool deactivate)
     {
@@ -206,10 +209,10 @@ public sealed partial class Draggable
             isRespawning = true;
             CallLater(nameof(TryToRespawn), respawnInterval);
         }
-        else if (home.HasIdentifier)
+        else if (FindRoomManager() is { CurrentRoom: { } room } rooms && (home.HasIdentifier || room.RoomSaver.IsFromSomewhere(Identifier(rooms))))
         {
             // It belongs to another room, which gets it back when the player leaves this one or the game.
-            if (FindRoomManager() is { CurrentRoom: { } room } rooms) room.AddToDestroyList(rooms.AssetDatabase.GetIdentifier(GameObject.InstanceId), GameObject);
+            room.AddToDestroyList(Identifier(rooms), GameObject);
         }
         else
         {

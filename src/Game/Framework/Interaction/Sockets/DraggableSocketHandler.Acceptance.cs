@@ -19,7 +19,9 @@ public partial class DraggableSocketHandler
 
         using var eligible = RentEligibleColliders(socket, zoneData?.OverlapingColliders);
         if (zoneData is not null && eligible.Items.Count == 0) return false;
-        if (socket.receivingRestrictions != 0 && !socket.IsBeingFilled && !FitsAny(eligible.Items, socket.receivingRestrictions)) return false;
+
+        // They are for what a hand lets go: what comes home, or is put there by a designer, has been carried nowhere.
+        if (zoneData is not null && socket.receivingRestrictions != 0 && !FitsAny(eligible.Items, socket.receivingRestrictions)) return false;
         if (!IsNearEnough(entry, socket, eligible.Items)) return false;
 
         return base.ShouldBeReceivedBySocket(socket, zoneData, draggableData);
