@@ -43,8 +43,8 @@ public sealed class HeldThingsTests : PeoplePlay
         Assert.Equal(("thing", look), (Holds("vessel/" + place), Shows("thing")));
         Restart();
 
-        Game.Carry("vessel", "ada", right: 3);
-        if (vessel == "school-bag") Game.Tap("vessel");
+        Game.Find<SocketHandlerBase>("vessel").DiscardFromCurrentSocket(drop: true);
+        Game.Run(1);
         Game.Carry("thing", "ada", right: -3, up: 3.5f);
         Game.Run(2);
         Assert.Equal(("Lawn", false), (Game.Find("thing").Parent?.Name, Game.Find<Draggable>("thing").IsFalling));
