@@ -61,6 +61,24 @@ public sealed class HeldThingsTests : PeoplePlay
         Assert.Equal("cap, sunglasses", Holds("her basket/Inside"));
     }
 
+    /// <summary>A tap opens and shuts it where it lies on its side, and both times its colliders are fitted.</summary>
+    [Fact]
+    public void AnUmbrellaThatWasTappedInABagComesDownOnTheGrassLikeAnother()
+    {
+        Bring("school-bag", 0);
+        Bring("umbrella", 3);
+        Bring("umbrella", -4, name: "other");
+        Game.Carry("umbrella", "school-bag/Inside");
+        Assert.Equal(("umbrella", 90), (Holds("school-bag/Inside"), Game.Find("umbrella").LocalEulerAngles.z));
+        for (var i = 0; i < 2; i++) Game.Tap("umbrella", up: 0.4f);
+        Restart();
+        Game.Find<SocketHandlerBase>("umbrella").DiscardFromCurrentSocket(drop: true);
+        Game.Drag("other", 0, 2);
+        Game.Run(1);
+        Assert.Equal("umbrella-closed", Shows("umbrella"));
+        Assert.Equal(Game.Find("other").Position.y, Game.Find("umbrella").Position.y, 0.01f);
+    }
+
     [Theory]
     [InlineData("rosa", "rattles")]
     [InlineData("ben", "")]
