@@ -1,3 +1,4 @@
+using Framework.Core;
 using Framework.Core.Sockets;
 using Framework.Extensions;
 
@@ -22,6 +23,60 @@ public sealed class HeldThingsTests : PeoplePlay
         Game.Drag("her umbrella", -2, 0);
         Game.Drag("her book", 2, 0);
         Assert.Equal("umbrella-closed book", $"{Shows("her umbrella")} {Shows("her book")}");
+    }
+
+    /// <summary>Only the vessel is held. What lies in it is not, and behaves as in one that stands.</summary>
+    [Theory]
+    [InlineData("basket", "apple")]
+    [InlineData("shopping-bag", "umbrella")]
+    [InlineData("school-bag", "clown-nose")]
+    [InlineData("trolley", "picture-book")]
+    [InlineData("plate", "sausage", "Top")]
+    public void WhatWasPutIntoAHeldVesselLandsOnTheGrassOnceItIsTakenOut(string vessel, string template, string place = "Inside")
+    {
+        Bring("ada", 0);
+        Give(vessel, "ada" + RightHand, "vessel");
+        if (vessel == "school-bag") Game.Tap("vessel"); // it shuts when it is carried
+        Bring(template, 3, name: "thing");
+        var look = Shows("thing");
+        Game.Carry("thing", "vessel/" + place);
+        Assert.Equal(("thing", look), (Holds("vessel/" + place), Shows("thing")));
+        Restart();
+
+        Game.Find<SocketHandlerBase>("vessel").DiscardFromCurrentSocket(drop: true);
+        Game.Run(1);
+        Game.Carry("thing", "ada", right: -3, up: 3.5f);
+        Game.Run(2);
+        Assert.Equal(("Lawn", false), (Game.Find("thing").Parent?.Name, Game.Find<Draggable>("thing").IsFalling));
+        Assert.Equal(look, Shows("thing"));
+    }
+
+    [Fact]
+    public void AHatStaysInAHeldBasketWhenSunglassesGoIn()
+    {
+        Bring("ada", 0);
+        Give("basket", "ada" + RightHand, "her basket");
+        Give("cap", "her basket/Inside");
+        Give("sunglasses", "her basket/Inside");
+        Assert.Equal("cap, sunglasses", Holds("her basket/Inside"));
+    }
+
+    /// <summary>A tap opens and shuts it where it lies on its side, and both times its colliders are fitted.</summary>
+    [Fact]
+    public void AnUmbrellaThatWasTappedInABagComesDownOnTheGrassLikeAnother()
+    {
+        Bring("school-bag", 0);
+        Bring("umbrella", 3);
+        Bring("umbrella", -4, name: "other");
+        Game.Carry("umbrella", "school-bag/Inside");
+        Assert.Equal(("umbrella", 90), (Holds("school-bag/Inside"), Game.Find("umbrella").LocalEulerAngles.z));
+        for (var i = 0; i < 2; i++) Game.Tap("umbrella", up: 0.4f);
+        Restart();
+        Game.Find<SocketHandlerBase>("umbrella").DiscardFromCurrentSocket(drop: true);
+        Game.Drag("other", 0, 2);
+        Game.Run(1);
+        Assert.Equal("umbrella-closed", Shows("umbrella"));
+        Assert.Equal(Game.Find("other").Position.y, Game.Find("umbrella").Position.y, 0.01f);
     }
 
     [Theory]

@@ -212,6 +212,45 @@ public sealed class BelongingTests : MenuPlay
         Assert.InRange(Game.Find(old).Position.y, 0, 2);
     }
 
+    [Theory]
+    [InlineData("ben", "star-shirt", "striped-shirt")]
+    [InlineData("mia", "pleated-skirt", "jeans")]
+    public void Clothes_come_back_from_the_bin_onto_their_owner_or_beside_whoever_wears_others_instead(string who, string garment, string other)
+    {
+        var wardrobe = who + "/Body/Torso/Torso Socket";
+        Start("kitchen");
+        ThrowAway();
+        Restart();
+        Game.Run(34);
+        Assert.Same(Game.Find(wardrobe), Game.Find(garment).Parent);
+
+        ThrowAway();
+        Game.Find<Socket>(wardrobe).HoldMe(Game.Find(Bring(other)).GameObject);
+        Game.Run(34);
+        Assert.InRange(MathF.Abs(Game.Find(garment).Position.x - Game.Find(who).Position.x), 1, 3);
+
+        void ThrowAway()
+        {
+            Game.Find<SocketHandlerBase>(garment).DiscardFromCurrentSocket(drop: true);
+            Game.Run(1.5f);
+            Put(garment, Bin);
+            Assert.Equal(garment, Holds(Bin));
+        }
+    }
+
+    [Fact]
+    public void An_apple_grows_back_in_its_bowl_though_somebody_holds_that()
+    {
+        Start("kitchen");
+        Hold("Apple bowl", "ada/Body/Torso/Arm Left/Hand Left Socket", up: -0.25f);
+        LetGo();
+        Hold("apple", "ben" + Mouth, seconds: 4);
+        LetGo();
+        Assert.False(IsShown("apple"));
+        Game.Run(34);
+        Assert.Equal((true, "Apple bowl", "Hand Left Socket"), (IsShown("apple"), Game.Find("apple").Parent?.Parent?.Name, Game.Find("Apple bowl").Parent?.Name));
+    }
+
     [Fact]
     public void Any_ball_goes_through_any_hoop()
     {

@@ -104,7 +104,7 @@ public partial class CharacterContextualObject : Behaviour
 
     private Module? GetFirstEligibleModule(Socket? socket)
     {
-        if (!IsActiveAndEnabled || socket.OrNull()?.GetAbove<CharacterBase>(includeInactive: true) is not { } character) return null;
+        if (!IsActiveAndEnabled || DraggableSocketHandler.FindWearer(socket) is not CharacterBase character) return null;
         if (Array.Find(modules, module => module.Fits(character)) is not { } chosen) return null;
 
         chosen.sendTargetTransform?.Invoke(character.Transform);
@@ -115,7 +115,7 @@ public partial class CharacterContextualObject : Behaviour
     private void Follow()
     {
         StopFollowing();
-        if ((characterBase = GetAbove<CharacterBase>(includeInactive: true)) is not { } character) return;
+        if ((characterBase = DraggableSocketHandler.FindWearer(handler!.CurrentSocket) as CharacterBase) is not { } character) return;
 
         character.onBodyStateChanged += BodyStateChanged;
         character.onHandsStateChanged += HandsStateChanged;

@@ -7,7 +7,7 @@ namespace Framework.Extensions;
 /// A garment. It lies about folded; in somebody's outfit socket it hides, and copies of its layers hang on the torso, the
 /// arms and the legs, where they move and bend with the body.
 /// </summary>
-public sealed partial class Outfit : DraggableEventSubscriber
+public sealed partial class Outfit : DraggableEventSubscriber, IWornWithOthers
 {
     public bool isShirt;
     public bool isJacket;
@@ -144,6 +144,9 @@ public sealed partial class Outfit : DraggableEventSubscriber
     public bool ShouldBeReceived(Socket socket, ZoneEventData? zone, DraggableEventData? draggable) =>
         !socket.HasTag(SocketTagValues.CHARACTER_OUTFIT) || socket.GetAbove<CharacterBase>(includeInactive: true) is not { } wearer || AgeCompatible(wearer.age);
 
+    public bool TakesOff(Component other) => other.Get<Outfit>() is { } worn && !ReferenceEquals(worn, this)
+        && (isBaby || (isShirt && worn.isShirt) || (isJacket && worn.isJacket) || (isPants && worn.isPants));
+
     protected override void WhenCreated()
     {
         base.WhenCreated();
@@ -189,7 +192,7 @@ public sealed partial class Outfit : DraggableEventSubscriber
     {
         foreach (var other in socket.GetAllBelow<Outfit>(includeInactive: true))
         {
-            if (ReferenceEquals(other, this) || !(isBaby || (isShirt && other.isShirt) || (isJacket && other.isJacket) || (isPants && other.isPants))) continue;
+            if (!TakesOff(other)) continue;
 
             if (isPreview)
             {

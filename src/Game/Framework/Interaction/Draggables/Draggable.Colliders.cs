@@ -10,7 +10,7 @@ public sealed partial class Draggable
     /// <summary>Fits the touch collider and the foot to the pictures as they are now, if there are any.</summary>
     public void CalculateColliders(bool draggable, bool support)
     {
-        var pictures = this.CalculateBoundsFromRenderers();
+        var pictures = MeasureUnturned();
         if (draggable && draggableCollider != null && pictures.width > 0)
         {
             draggableCollider.Offset = new Vector2(pictures.x, pictures.y) - (Vector2)Transform.Position;
@@ -69,6 +69,16 @@ public sealed partial class Draggable
         next.Ease(curve ?? AnimationCurve.EaseInOut(0, 0, 1, 1));
         if (onComplete is not null) next.OnCompleted(onComplete);
         return running = next;
+    }
+
+    /// <summary>The colliders turn with the item, which may just lie on its side in a bag.</summary>
+    private Rect MeasureUnturned()
+    {
+        var turn = Transform.LocalRotation;
+        Transform.Rotation = Quaternion.Identity;
+        var pictures = this.CalculateBoundsFromRenderers();
+        Transform.LocalRotation = turn;
+        return pictures;
     }
 
     /// <summary>In the middle of the touch collider's lower edge.</summary>

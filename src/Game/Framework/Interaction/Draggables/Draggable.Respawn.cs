@@ -74,11 +74,11 @@ public sealed partial class Draggable
         }
 
         Log.Info($"{GetType().FullName}## Try to respawn: {Name}", this);
-        if (home is Socket { Count: > 0 } place && !place.IsHoldingMe(GameObject) && place.GetAbove<IWearer>(includeInactive: true) is not null)
+        if (home is Socket place && !place.IsHoldingMe(GameObject) && DraggableSocketHandler.FindWearer(place) is { } wearer && !CanBePutOn(place))
         {
-            // What somebody has put on instead stays on, and this lies before him.
+            // What somebody has put on instead stays on, and this lies beside them.
             Transform.Position = place.Transform.Position;
-            Reappear();
+            Reappear(wearer);
             return;
         }
 
@@ -182,6 +182,9 @@ public sealed partial class Draggable
         return false;
     }
 
+    private bool CanBePutOn(Socket place) =>
+        place.CanHold(GameObject) && !place.elements.Exists(worn => Get<IWornWithOthers>()?.TakesOff(worn) ?? true);
+
     /// <summary>It belongs to this room, even if its bowl has been carried off; or to the main menu, out of which nobody could fetch it.</summary>
     private bool IsAtHome => FindRoomManager() is { CurrentRoom: { } room } rooms
         && (room.RoomSaver.IsFromHere(Identifier(rooms)) || rooms.FindRoom(Room.RoomTypes.MainMenu)?.RoomSaver.IsFromHere(Identifier(rooms)) == true);
@@ -244,12 +247,13 @@ public sealed partial class Draggable
         FinishRespawn();
     }
 
-    /// <summary>Nothing is left that it could come back to, so it falls from where it vanished.</summary>
-    private void Reappear()
+    /// <summary>Nothing is left that it could come back to, so it falls from where it vanished, or beside its owner.</summary>
+    private void Reappear(Component? owner = null)
     {
         this.SetNullParent();
         Enable();
-        if (!ignoreGravity) BeginFall();
+        if (owner is not null) FallBeside(owner);
+        else if (!ignoreGravity) BeginFall();
         OnRespawned(this);
     }
 

@@ -133,10 +133,10 @@ public partial class DraggableSocketHandler
         if (draggableIsTweening && draggable is { IsInHand: false }) draggable.CancelReceivingTransforms();
     }
 
-    /// <summary>Whose own place it was. What lay in a bag or on a racket that somebody holds was not worn.</summary>
-    private static Component? FindWearer(Zone? zone) =>
-        zone.OrNull()?.GetAbove<IWearer>(includeInactive: true) is Component somebody
-            && (zone!.GetAbove<Draggable>(includeInactive: true) is not { } holder || ReferenceEquals(holder.GameObject, somebody.GameObject)) ? somebody : null;
+    /// <summary>Who wears or holds what is in this socket or zone. What lies in a bag or on a racket that somebody holds is not worn.</summary>
+    internal static Component? FindWearer(Component? place) =>
+        place.OrNull()?.GetAbove<IWearer>(includeInactive: true) is Component somebody
+            && (place!.GetAbove<Draggable>(includeInactive: true) is not { } holder || ReferenceEquals(holder.GameObject, somebody.GameObject)) ? somebody : null;
 
     /// <summary>An item in a socket is neither put down nor dropped.</summary>
     protected virtual bool ShouldTryToDoPlacement(Vector2 worldPosition, int pointerIndex, bool discarded) => !InSocket;
@@ -170,7 +170,7 @@ public partial class DraggableSocketHandler
     /// <summary>What somebody wears or holds stands on nothing. Its foot would be an unseen peg that balls bounce off.</summary>
     private void SetFootSolid(Socket socket, bool solid)
     {
-        if (draggable.OrNull()?.supportCollider.OrNull() is { } foot && socket.OrNull()?.GetAbove<IWearer>(includeInactive: true) is not null) foot.Enabled = solid;
+        if (draggable.OrNull()?.supportCollider.OrNull() is { } foot && FindWearer(socket) is not null) foot.Enabled = solid;
     }
 
     /// <summary>Where the item goes within the socket.</summary>
