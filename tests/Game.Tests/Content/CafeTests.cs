@@ -267,6 +267,32 @@ public sealed class CafeTests() : RoomPlay("cafe")
         Assert.True(IsShown("gino"));
     }
 
+    /// <summary>Each visit begins with the first two chairs.</summary>
+    [Fact]
+    public void Who_sits_on_the_third_chair_stands_on_the_stage_at_the_next_visit()
+    {
+        for (var pull = 0; pull < 4; pull++)
+        {
+            Press("Stage/Lever");
+            Game.Run(1.5f);
+        }
+
+        Hold("tilda/Body/Head", "Boat/Place to sit");
+        LetGo(Game.At("Boat/Place to sit", up: 1.2f));
+        Assert.Equal("tilda", Holds("Boat/Place to sit"));
+        GoOutAndReturn();
+        AssertStands();
+        Restart();
+        AssertStands();
+
+        void AssertStands()
+        {
+            var tilda = Game.Find<Draggable>("tilda");
+            Assert.Equal((false, false, "Boards/Top"), (IsShown("Boat"), tilda.IsFalling, $"{tilda.Transform.Parent!.Parent!.Name}/{tilda.Transform.Parent.Name}"));
+            Assert.Equal(tilda.Transform.Parent.Get<EdgeCollider2D>()!.WorldBounds.Max.y, tilda.GetLowestPoint, 0.01f);
+        }
+    }
+
     [Fact]
     public void What_lies_on_the_chair_that_is_put_away_stays_on_the_stage()
     {

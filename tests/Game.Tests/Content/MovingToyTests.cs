@@ -85,6 +85,39 @@ public sealed class MovingToyTests() : RoomPlay("garden")
     }
 
     [Theory]
+    [InlineData(0)]
+    [InlineData(0.4f)]
+    public void A_board_that_falls_when_the_game_is_closed_does_not_stay_on_a_toy_behind_it(float seconds)
+    {
+        Start("park");
+        var toy = Bring("loving-teddy", x: -20);
+        Game.Find(toy).Position = new Vector3(-20, 2);
+        Game.Find<Draggable>(toy).SettleDown();
+        Hold("skateboard", toy);
+        Game.Play($"0 move {Game.At(new Vector2(-20, 5))}\n0.4 move {Game.At(new Vector2(-20, 5))}\n0.45 up");
+        Game.Run(seconds);
+        Restart();
+        Game.Run(1);
+        Assert.Equal(0.35f, Game.Find("skateboard").Position.y, 0.01f);
+    }
+
+    /// <summary>She hangs from a finger, with her hands at the height of the floor's edge.</summary>
+    [Fact]
+    public void A_board_that_is_pushed_out_of_a_low_hand_lands_on_the_floor()
+    {
+        Start("street");
+        Put("skateboard", "noa/Body/Torso/Arm Left/Hand Left Socket");
+        var toy = Bring("loving-teddy", Game.Find("noa").Position.x - 3);
+        Game.LookAt("noa");
+        var head = Game.Find("noa/Body/Head/Touch").Position;
+        var low = Game.At(head - new Vector3(0, Game.Find("noa").Position.y + 0.7f));
+        Game.Play($"0 down {Game.At(head)}\n0.4 move {low}\n0.8 move {low}");
+        Game.Find<Socket>("noa/Body/Torso/Arm Left/Hand Left Socket").HoldMe(Game.Find(toy).GameObject);
+        Game.Run(1);
+        Assert.Equal("floor", Game.Find("skateboard").Parent?.Name);
+    }
+
+    [Theory]
     [InlineData("pulled away")]
     [InlineData("no distance")]
     [InlineData("server switched off")]

@@ -61,6 +61,23 @@ public sealed class PutDownTests() : RoomPlay("bedroom")
         Assert.Equal(Game.Find(bed).Position.x, Game.Find(toy).Position.x, 0.6f);
     }
 
+    [Theory]
+    [InlineData("bedroom", "yara", "bed/Inside", "blue-rag-doll")]
+    [InlineData("living", "tom", "wall-bed/Upper berth", "cookie")]
+    public void What_a_sleeper_held_reaches_the_floor_also_if_the_game_is_closed_at_once(string room, string sleeper, string bed, string toy)
+    {
+        Start(room);
+        if (room == "living") Press("wall-bed/Front");
+        Put(toy, sleeper + Hand);
+        Hold(sleeper, bed);
+        Game.Play("0 up");
+        Game.Run(0.3f);
+        Assert.True(Game.Find<Draggable>(toy).IsFalling);
+        Restart();
+        Assert.Equal((sleeper, "floor"), (Holds(bed), Game.Find(toy).Parent!.Name));
+        Assert.Equal(0.35f, Game.Find<Draggable>(toy).GetLowestPoint, 0.01f);
+    }
+
     /// <summary>Also if the game is closed while they glide.</summary>
     [Theory]
     [InlineData("roomfolk", "bedroom", "yara", "bed/Inside")]

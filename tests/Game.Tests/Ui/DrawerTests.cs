@@ -124,6 +124,22 @@ public sealed class DrawerTests : MenuPlay
     }
 
     [Fact]
+    public void Who_is_lifted_a_little_while_she_falls_comes_down_all_the_same()
+    {
+        Start("kitchen");
+        Game.LookAt("mia");
+        Game.Play($"0 down {Game.At("mia")}\n0.3 move {Game.At("mia", up: 3.5f)}\n0.4 up");
+        Rooms.MoveCamera(Rooms.CurrentRoom!.RightLimit);
+        Drawer.Open(5, force: false);
+        while (!Cards.Contains("mia")) Game.Run(Game.Frame);
+        Assert.True(Person("mia").Get<Draggable>()!.IsFalling);
+        LiftOff("mia", up: 25);
+        Game.Play("0 up");
+        Game.Run(1.5f);
+        Assert.Equal(0.35f, Person("mia").Get<Draggable>()!.GetLowestPoint, 0.01f);
+    }
+
+    [Fact]
     public void Who_was_only_lifted_still_waits_where_a_new_room_expects_him()
     {
         Start("kitchen");
@@ -364,6 +380,17 @@ public sealed class DrawerTests : MenuPlay
         PullOut(sleeper);
         var baby = Person(sleeper);
         Assert.Equal((CharacterState.Standing, true, true), (baby.state, baby.socketData.mouth!.Enabled, baby.Transform.Find("Shadow")!.GameObject.IsActive));
+    }
+
+    [Fact]
+    public void Who_stood_behind_a_stall_has_a_shadow_elsewhere()
+    {
+        Start("street");
+        Assert.False(IsShown("finn/Shadow"));
+        Game.GoTo("kitchen");
+        Choose("Teen Boys");
+        PullOut("finn");
+        Assert.True(IsShown("finn/Shadow"));
     }
 
     [Fact]

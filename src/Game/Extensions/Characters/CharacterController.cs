@@ -118,7 +118,7 @@ public sealed partial class CharacterController : CharacterBase
         // A bed asks for this before the first frame of whoever starts in it.
         socketHandler = Get<DraggableSocketHandler>();
         if (socketHandler is not null) socketHandler.overrideSnappingOffset += OverrideSnappingOffset;
-        if (state != CharacterState.Standing && socketHandler is { InSocket: false }) LeaveLostPlace(socketHandler);
+        if (socketHandler is { InSocket: false }) LeaveLostPlace(socketHandler);
     }
 
     protected override void WhenEnabled() => ShowOwnUnderwear();
@@ -247,7 +247,7 @@ public sealed partial class CharacterController : CharacterBase
         ChangeBodyState(CharacterState.Standing);
     }
 
-    /// <summary>Read from a file of its own, somebody comes without the seat or bed, which cannot say that it is left.</summary>
+    /// <summary>Read from a file of its own, somebody comes without their seat, bed or stall, which cannot say that it is left.</summary>
     private void LeaveLostPlace(DraggableSocketHandler handler)
     {
         if (isSleeping && socketData.mouth != null) socketData.mouth.Enabled = beforeSleepMouth;

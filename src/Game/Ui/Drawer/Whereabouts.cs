@@ -12,6 +12,7 @@ internal sealed class Whereabouts(CharacterController character)
     private readonly Vector3 _place = character.Transform.LocalPosition;
     private readonly Socket? _seat = character.Get<DraggableSocketHandler>()?.CurrentSocket;
     private readonly bool _wasPutAway = !character.GameObject.IsActive;
+    private readonly bool _wasFalling = character.Get<Draggable>() is { IsFalling: true };
     private readonly List<Draggable> _belongings = character.GetAllBelow<Draggable>(includeInactive: true);
 
     /// <summary>
@@ -38,5 +39,6 @@ internal sealed class Whereabouts(CharacterController character)
         character.Transform.SetParent(_parent);
         character.Transform.LocalPosition = _place;
         holder.HoldMe(character.GameObject, ReceivingSetting.DisableTweens);
+        if (_wasFalling) character.Get<Draggable>()!.BeginFall();
     }
 }

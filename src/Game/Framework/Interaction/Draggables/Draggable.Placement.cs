@@ -171,6 +171,20 @@ public sealed partial class Draggable
         BeginFall();
     }
 
+    /// <summary>
+    /// What was saved in its fall, or dropped before its first frame, falls on to the surface it hangs on already, past beds and shelves. What
+    /// a hand has let go over a surface is let go there anew.
+    /// </summary>
+    private bool FallOn()
+    {
+        if (!CanFall || !IsLoose || supportCollider.OrNull() is not { } foot || Transform.Parent?.Get<PlacementCollider>() is not { } goal) return false;
+        if (TestPlaced(foot) is { } passed && (sortingGroup.OrNull() is { SortingOrder: >= OrderInHand } || (ReferenceEquals(passed, goal) && !IsFalling))) return false;
+
+        var floors = CastForFloors(10, "L_FLOOR").ConvertAll(static floor => floor.Collider);
+        BeginFall([.. floors.Take(floors.IndexOf(goal.Ground!))]);
+        return true;
+    }
+
     /// <summary>Comes to rest where it stands, or starts to fall when there is nothing under it.</summary>
     private void SetInitialPlacement()
     {

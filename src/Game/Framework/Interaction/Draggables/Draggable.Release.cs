@@ -90,6 +90,9 @@ public sealed partial class Draggable
             var mask = layer == GameLayers.Floor ? LayerMask.Of(layer, GameLayers.NoRolling) : LayerMask.Of(layer);
             Stage.Current.Physics.CastBox(
                 supportCollider!.Transform.Position, new Vector2(0.5f, 0.5f), 0, Vector2.Down, distance, mask, hits);
+
+            // Its own deck is a floor for others.
+            hits.RemoveAll(hit => hit.Collider.Transform.IsChildOf(Transform));
         }
 
         return hits;

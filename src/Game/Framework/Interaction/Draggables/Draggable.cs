@@ -67,7 +67,7 @@ public sealed partial class Draggable : DraggableBase
     protected override void WhenStarted()
     {
         base.WhenStarted();
-        SetInitialPlacement();
+        if (!FallOn()) SetInitialPlacement();
 
         // Used up while still in the room, only too small to be seen, when the last visit ended.
         CheckIfShouldRespawn();
