@@ -111,8 +111,9 @@ internal sealed class Sisters(Stage stage, IDisplay display) : IDisposable
         _presence ??= FileLock.TryTake(PresenceOf(_own));
         if (!File.Exists(OwnKnock)) return;
 
-        File.Delete(OwnKnock);
+        // An old window that an update has overtaken closes instead. The sister finds the file, and does not take this game for open.
         ComeBack();
+        if (!stage.Device.IsQuitting) File.Delete(OwnKnock);
     }
 
     /// <summary>One that was started a moment ago has no lock yet.</summary>

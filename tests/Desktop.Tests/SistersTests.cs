@@ -85,5 +85,29 @@ public sealed class SistersTests : IDisposable
         }
     }
 
+    /// <summary>The sister would take it for open, and end with it.</summary>
+    [Fact]
+    public void A_game_that_closes_when_it_is_asked_to_the_front_leaves_the_knock()
+    {
+        _stage.Storage = new Storage(_folder, "roomfolk");
+        _stage.Resources.Open(WorldFolder.Find());
+        _stage.Scenes.StartGame("roomfolk");
+        using var display = new MemoryDisplay();
+        using var sisters = new Sisters(_stage, display);
+        new GameObject("old window").Add<Overtaken>();
+        _stage.Device.Pause();
+        File.WriteAllText(PathOf("roomfolk.knock"), "");
+        sisters.Step();
+        Assert.True(_stage.Device.IsQuitting && File.Exists(PathOf("roomfolk.knock")));
+    }
+
     private string PathOf(string file) => Path.Combine(_stage.Storage.FamilyFolder, file);
+
+    private sealed class Overtaken : Behaviour
+    {
+        protected override void WhenPaused(bool paused)
+        {
+            if (!paused) Stage.Current.Device.Quit();
+        }
+    }
 }

@@ -55,6 +55,20 @@ public sealed unsafe class WindowTests : IDisposable
     }
 
     [Fact]
+    public void A_window_that_waits_behind_a_sister_leaves_the_place_to_her()
+    {
+        using (var behind = Open())
+        {
+            using var windows = SDL3.SDL_GetWindows()!;
+            behind.StepBack();
+            SDL3.SDL_HideWindow(windows[0]);
+            new WindowMemory(_folder).Keep(new WindowPlace { width = 640, height = 400 });
+        }
+
+        using (Open()) Assert.Equal((640, 400), Size);
+    }
+
+    [Fact]
     public void A_window_that_is_down_is_paused_whatever_it_hears()
     {
         using var window = Open();

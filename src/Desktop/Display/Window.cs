@@ -18,6 +18,7 @@ internal sealed unsafe class Window : IDisplay
     private bool _isLost;
     private bool _wasCovered;
     private bool _wantsToStepBack;
+    private bool _hasMadeWay;
     private bool? _staysAwake;
 
     /// <param name="stage">Its screen says how large the window is to be, unless that is remembered.</param>
@@ -97,11 +98,11 @@ internal sealed unsafe class Window : IDisplay
         _memory?.Keep(_place);
     }
 
-    public void StepBack() => _wantsToStepBack = true;
+    public void StepBack() => _wantsToStepBack = _hasMadeWay = true;
 
     public void ComeForward()
     {
-        _wantsToStepBack = false;
+        _wantsToStepBack = _hasMadeWay = false;
         if (IsDown) RestoreNow();
         if (IsDown)
         {
@@ -124,7 +125,8 @@ internal sealed unsafe class Window : IDisplay
 
     public void Dispose()
     {
-        if (!_isLost) KeepPlace();
+        // Where the sister was counts, if this one has only waited behind her.
+        if (!_isLost && !(_hasMadeWay && IsDown)) KeepPlace();
         _painter.Dispose();
         if (_window != null) SDL_DestroyWindow(_window);
         _window = null;
