@@ -119,6 +119,17 @@ public sealed class CafeTests() : RoomPlay("cafe")
     }
 
     [Fact]
+    public void Nothing_is_blended_in_a_cup_that_another_finger_takes_off_during_the_press()
+    {
+        Put("strawberry", "blender-cup");
+        var cup = Game.FindPoint(Game.Find<Draggable>("blender-cup"))!.Value;
+        Game.Play($"0 down {Game.At("blender/Button")} 1\n0.05 down {Game.At(cup)} 2\n0.2 move {Game.At(cup + new Vector2(-2, 1))} 2\n0.3 up 1\n0.4 up 2\n1 move 0 0 9");
+
+        Assert.Equal("nothing", Holds("blender/Stand"));
+        Assert.False(IsShown("blender/Light"));
+    }
+
+    [Fact]
     public void A_smoothie_is_drunk_and_its_fruit_grows_back()
     {
         Put("strawberry", "blender-cup");

@@ -85,6 +85,8 @@ public sealed class Zorvi2SmoothieMaker : Behaviour, IPutToRest
 
     private void PointerTap(UpInputData data)
     {
+        // Another finger may have taken the cup off since the press.
+        if (socket!.Count == 0) return;
         if (bigCup.OrNull() is not { } cup || liquid.OrNull() is not { amount: < 1 } drink) return;
         if (cup.GetAllBelow<DataHolderColor>() is not { Count: > 0 } fruitColors) return;
 
