@@ -75,6 +75,18 @@ public sealed class WayHomeTests : MenuPlay
     }
 
     [Fact]
+    public void A_duck_of_the_main_menu()
+    {
+        Start("kitchen");
+        Game.GoTo("menu");
+        var place = Place("duck");
+        TakeThrough("duck", "door-to-play");
+        Put("duck", Bin);
+        Game.GoTo("menu");
+        Assert.Equal(place, Place("duck"));
+    }
+
+    [Fact]
     public void The_clothes_of_somebody_who_was_in_no_room_lie_beside_the_bin()
     {
         Start("kitchen");

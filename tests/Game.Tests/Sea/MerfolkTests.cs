@@ -222,6 +222,21 @@ public sealed class MerfolkTests : MenuPlay
     }
 
     [Fact]
+    public void The_fairy_is_as_large_as_before_when_she_is_carried_away_from_her_friend_in_town()
+    {
+        Start("reef", game: Merfolk);
+        Start("kitchen");
+        Choose("Boys");
+        PullOut("wim");
+        Drawer.Close();
+        Game.Run(1.5f);
+        Game.Drag("glim", right: 2, up: 0.5f);
+        var size = Glim.Transform.WorldScale.x;
+        TakeThrough("glim", "door-to-street");
+        Assert.Equal(("street", size), (Rooms.CurrentRoom!.Name, Glim.Transform.WorldScale.x));
+    }
+
+    [Fact]
     public void The_fairy_is_dyed_and_dressed_and_sits_and_sleeps()
     {
         Start("reef", game: Merfolk);

@@ -30,7 +30,7 @@ public partial class GlimmerdelLumifay
     {
         _room?.RoomSaver.handledUnlinked.Remove(IsHerselfWaiting);
         _room?.OnBeforeSave -= FollowPlayer;
-        roomManager?.OnRoomBeforeSave -= GoHomeWithPartner;
+        roomManager?.OnRoomBeforeSave -= JoinBeforePause;
         menuCharacter?.OnOpened -= MenuCharacter_OnOpened;
         menuCharacter?.OnCharacterAdded -= MenuCharacter_OnCharacterAdded;
         menuCharacter?.OnCharacterRemoved -= MenuCharacter_OnCharacterRemoved;
@@ -58,7 +58,7 @@ public partial class GlimmerdelLumifay
     private void KeepToPartner()
     {
         _room?.OnBeforeSave += FollowPlayer;
-        if (ManagerRunner.FindManager<OrlanneManager>() is null) roomManager?.OnRoomBeforeSave += GoHomeWithPartner;
+        roomManager?.OnRoomBeforeSave += JoinBeforePause;
         menuCharacter = ManagerRunner.FindManager<MenuManager>()?.menuCharacter;
         menuCharacter?.OnOpened += MenuCharacter_OnOpened;
         menuCharacter?.OnCharacterAdded += MenuCharacter_OnCharacterAdded;
@@ -118,11 +118,21 @@ public partial class GlimmerdelLumifay
         GetBelow<ActionTransform>(includeInactive: true)?.Execute();
     }
 
-    private void GoHomeWithPartner(Room room) => Join(FindPartner());
+    /// <summary>Not on the way out: the player may be carrying her through the door.</summary>
+    private void JoinBeforePause(Room room)
+    {
+        if (roomManager!.NextRoom is null) GoHomeWithPartner();
+    }
+
+    private void GoHomeWithPartner()
+    {
+        if (ManagerRunner.FindManager<OrlanneManager>() is null) Join(FindPartner());
+    }
 
     /// <summary>What the player carries has been sent ahead by now, so she is here only if she was left behind.</summary>
     private void FollowPlayer(Room room)
     {
+        GoHomeWithPartner();
         if (IsRiding || GameObject.Scene != room.SaveScene) return;
         if (roomManager!.NextRoom is not { menuPreset: MenuPreset.GamePlay } next || !room.RoomSaver.CanMoveTo(next.Name) || !LeaveSocket()) return;
 

@@ -59,6 +59,21 @@ internal static class RoomFiles
         }
     }
 
+    /// <summary>Whether a room's file has a record of that identifier. It is taken out of a copy.</summary>
+    public static bool HasRecord(string room, int identifier, FileSandbox files)
+    {
+        if (files.Read(room) is not { } bytes) return false;
+
+        try
+        {
+            return RuntimePrefab.RemoveIdentifiersFromGameObjects(new SerializationReader([.. bytes], bytes.Length), [identifier], 0, 1);
+        }
+        catch (DamagedDataException)
+        {
+            return false;
+        }
+    }
+
     private static void Append(string room, MovedObject[] moves, FileSandbox files)
     {
         var path = files.Exists(room) ? room : WaitingFor(room);

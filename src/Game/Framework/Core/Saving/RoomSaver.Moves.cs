@@ -58,6 +58,10 @@ public sealed partial class RoomSaver
     /// <summary>Whether the thing of that identifier belonged to this room at first.</summary>
     public bool IsFromHere(int identifier) => LoadOwnIdentifiers().Contains(identifier);
 
+    /// <summary>Whether the thing belonged to this room at first, in a place that has left it since: clothes of somebody who has moved out.</summary>
+    public bool HasLostPlaceOf(int identifier, int place) =>
+        IsFromHere(identifier) && !RoomFiles.HasRecord(_saveManager.GetRoomFilePath(_roomIdentifier), place, _fileSandbox);
+
     /// <summary>Whether the thing of that identifier belonged to any room at first.</summary>
     public bool IsFromSomewhere(int identifier) => GetInitialIdentifiersFileFromIdentifier(_saveManager.GetRoomsPath(), identifier) is not null;
 

@@ -185,9 +185,9 @@ public sealed partial class Draggable
     private bool CanBePutOn(Socket place) =>
         place.CanHold(GameObject) && !place.elements.Exists(worn => Get<IWornWithOthers>()?.TakesOff(worn) ?? true);
 
-    /// <summary>It belongs to this room, even if its bowl has been carried off; or to the main menu, out of which nobody could fetch it.</summary>
+    /// <summary>It belongs to this room, even if its bowl has been carried off; or to somebody from the main menu, where he is no more.</summary>
     private bool IsAtHome => FindRoomManager() is { CurrentRoom: { } room } rooms
-        && (room.RoomSaver.IsFromHere(Identifier(rooms)) || rooms.FindRoom(Room.RoomTypes.MainMenu)?.RoomSaver.IsFromHere(Identifier(rooms)) == true);
+        && (room.RoomSaver.IsFromHere(Identifier(rooms)) || rooms.FindRoom(Room.RoomTypes.MainMenu)?.RoomSaver.HasLostPlaceOf(Identifier(rooms), originalParent!.RuntimeIdentifier) == true);
 
     private IEnumerable<IHoldGameObject> FurtherHolders =>
         respawnParentsIdentifiers.Select(static holder => holder?.StoredComponent).OfType<IHoldGameObject>();
