@@ -78,20 +78,6 @@ public sealed class PutDownTests() : RoomPlay("bedroom")
         Assert.Equal(0.35f, Game.Find<Draggable>(toy).GetLowestPoint, 0.01f);
     }
 
-    [Fact]
-    public void What_a_sleeper_held_in_both_hands_can_be_taken_also_if_the_game_is_closed_at_once()
-    {
-        var apple = Bring("apple", Game.Find("yara").Position.x + 2);
-        Put("blue-rag-doll", "yara" + Hand);
-        Put(apple, "yara" + Hand.Replace("Left", "Right", StringComparison.Ordinal));
-        Hold("yara", "bed/Inside");
-        Game.Play("0 up");
-        Restart();
-        Game.Run(1);
-        Assert.NotNull(Game.FindPoint(Game.Find<Draggable>("blue-rag-doll")));
-        Assert.NotNull(Game.FindPoint(Game.Find<Draggable>(apple)));
-    }
-
     /// <summary>Also if the game is closed while they glide.</summary>
     [Theory]
     [InlineData("roomfolk", "bedroom", "yara", "bed/Inside")]

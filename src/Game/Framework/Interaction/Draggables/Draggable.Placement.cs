@@ -181,7 +181,6 @@ public sealed partial class Draggable
         if (TestPlaced(foot) is { } passed && (sortingGroup.OrNull() is { SortingOrder: >= OrderInHand } || (ReferenceEquals(passed, goal) && !IsFalling))) return false;
 
         var floors = CastForFloors(10, "L_FLOOR").ConvertAll(static floor => floor.Collider);
-        ComesByItself |= !IsFalling; // no hand lets go what a save caught in its fall
         BeginFall([.. floors.Take(floors.IndexOf(goal.Ground!))]);
         return true;
     }
