@@ -199,13 +199,7 @@ public sealed class MerfolkTests : MenuPlay
     [InlineData("quits", true)]
     public void Her_friend_takes_the_fairy_home_from_town(string how, bool isPutAway)
     {
-        Start("reef", game: Merfolk);
-        Start("kitchen");
-        Choose("Boys");
-        PullOut("wim");
-        Drawer.Close();
-        Game.Run(1.5f);
-        Game.Drag("glim", right: 2, up: 0.5f);
+        TakeGlimOffWimInTown();
         Assert.False(RidesOnWim);
         if (isPutAway)
         {
@@ -224,13 +218,7 @@ public sealed class MerfolkTests : MenuPlay
     [Fact]
     public void The_fairy_is_as_large_as_before_when_she_is_carried_away_from_her_friend_in_town()
     {
-        Start("reef", game: Merfolk);
-        Start("kitchen");
-        Choose("Boys");
-        PullOut("wim");
-        Drawer.Close();
-        Game.Run(1.5f);
-        Game.Drag("glim", right: 2, up: 0.5f);
+        TakeGlimOffWimInTown();
         var size = Glim.Transform.WorldScale.x;
         TakeThrough("glim", "door-to-street");
         Assert.Equal(("street", size), (Rooms.CurrentRoom!.Name, Glim.Transform.WorldScale.x));
@@ -322,6 +310,17 @@ public sealed class MerfolkTests : MenuPlay
         Game.Play($"0 down {Game.At(thing)}\n0.2 move {Game.At(thing, up: 0.4f)}");
         Game.LookAt("door-to-hall");
         Game.Play($"0 move {Game.At("door-to-hall/Way")}\n2 up\n4.5 move 0 0 9");
+    }
+
+    private void TakeGlimOffWimInTown()
+    {
+        Start("reef", game: Merfolk);
+        Start("kitchen");
+        Choose("Boys");
+        PullOut("wim");
+        Drawer.Close();
+        Game.Run(1.5f);
+        Game.Drag("glim", right: 2, up: 0.5f);
     }
 
     private void Minimise()
