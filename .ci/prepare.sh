@@ -71,7 +71,8 @@ build() {
 # which may be out of reach.
 build_program() {
     local stamp="$home/out/built/program"
-    local publish=(dotnet publish "$home/src/Desktop" -c Release -m:1 -v quiet -o "$home/out/program")
+    # Seen from the project: a whole path may hold a comma or a semicolon, which end a property.
+    local publish=(dotnet publish "$home/src/Desktop" -c Release -m:1 -v quiet -p:PublishDir=../../out/program/)
     [[ -x $program ]] && unchanged_since "$stamp" "$home/src" "$home"/*.props && return
     say "Building the game …"
     "${publish[@]}" -p:PublishReadyToRun=true >/dev/null 2>&1 || "${publish[@]}" -clp:ErrorsOnly >&2 || return 1
