@@ -36,6 +36,10 @@ need_dotnet() {
         say "Missing on this machine: the .NET 10 SDK."
         exit 1
     fi
+    if [[ $home =~ %[0-9A-Fa-f]{2} ]]; then
+        say "The .NET SDK cannot build in a folder with \"${BASH_REMATCH[0]}\" in its name: rename $home."
+        exit 1
+    fi
 }
 
 # The drawing library and the window look for these when they start.

@@ -1,10 +1,12 @@
+using Desktop;
+
 namespace Bench;
 
-/// <summary>Memory: its peak while the program goes through all doors, and whether round after round leaves more behind.</summary>
+/// <summary>Memory: its peak while the program goes through all doors, and whether hours of play leave more and more objects behind.</summary>
 internal sealed class TourFigures : IFigures
 {
-    private const int WarmRounds = 2;
-    private const int Rounds = 4;
+    private const int Rounds = 12;
+    private const int Few = 3;
 
     public IEnumerable<Figure> Measure()
     {
@@ -17,19 +19,26 @@ internal sealed class TourFigures : IFigures
         var growth = string.Join(" and ", PlayedWorld.Games.Select(static game => $"{Growth(game):+0.0;-0.0} MB"));
         yield return new Figure(
             "most memory during a tour of both games", "at most 300 MB, no growth",
-            $"{peaks}; from round {WarmRounds} to round {Rounds} through all rooms {growth}", tours[0].Cores);
+            $"{peaks}; in objects, from the first {Few} to the last {Few} of {Rounds} rounds of a child at play {growth}", tours[0].Cores);
     }
 
+    /// <summary>A tour touches nothing and makes few sounds, so a wild child plays.</summary>
     private static double Growth(string game)
     {
         using var world = new PlayedWorld(game);
+        using var display = new MemoryDisplay();
+        var screen = new GameLoop(Stage.Current, display, script: null);
         var held = new double[Rounds];
         for (var round = 0; round < Rounds; round++)
         {
-            foreach (var room in world.Rooms) world.GoTo(room);
-            held[round] = HeldMemory.Megabytes();
+            var child = new WildChild(round) { LeavesItOpen = true };
+            while (child.Step(screen)) world.RunUnpainted();
+
+            // All rounds end in one room, for some hold much more than others.
+            world.GoTo(world.Rooms.First());
+            held[round] = GC.GetTotalMemory(forceFullCollection: true) / 1e6;
         }
 
-        return held[^1] - held[WarmRounds - 1];
+        return held[^Few..].Average() - held[..Few].Average();
     }
 }

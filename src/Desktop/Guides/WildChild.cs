@@ -32,6 +32,9 @@ internal sealed partial class WildChild(int seed) : Guide
     /// <summary>So many seconds it plays in a room, give or take a half.</summary>
     public float Stay { get; init; } = 12;
 
+    /// <summary>Somebody else may want to go on with the game.</summary>
+    public bool LeavesItOpen { get; init; }
+
     /// <summary>What goes with it unless another script is given.</summary>
     public static string Script(int seed) => FormattableString.Invariant($"window 640 360\nseed {seed}\n0 quit");
 
@@ -63,7 +66,7 @@ internal sealed partial class WildChild(int seed) : Guide
             if (_dice.Next(3) > 0) yield return CarryThroughDoor(screen);
         }
 
-        Stage.Device.Quit();
+        if (!LeavesItOpen) Stage.Device.Quit();
     }
 
     private IEnumerator Anything(IScriptedScreen screen) => _dice.Next(40) switch

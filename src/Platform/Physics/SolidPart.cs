@@ -78,6 +78,8 @@ internal sealed class SolidPart(Collider2D collider)
             foreach (var fixture in _fixtures) host.Core.Remove(fixture);
         }
 
+        // The library forgets a shape only once it needs its place for another one.
+        foreach (var fixture in _fixtures) fixture.Tag = null;
         _fixtures.Clear();
         host.IsMassStale = true;
         Host = null;

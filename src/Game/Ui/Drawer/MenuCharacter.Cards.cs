@@ -128,6 +128,8 @@ public sealed partial class MenuCharacter : IPutToRest
     private void DestroyElements()
     {
         _reveal?.Stop();
+        // Also when it has ended, it holds the cards and so the people on them.
+        _reveal = null;
         foreach (var card in elements.ToArray()) Discard(card);
     }
 

@@ -168,6 +168,9 @@ public class SoundManager : ManagerBase
 
     private AudioController AddClipToDictionary(AudioClip clip)
     {
+        // Those that went with their thing would hold it, and the room around it, until their clip is played again.
+        foreach (var players in _controllers.Values) players.RemoveAll(static controller => controller == null);
+
         var controller = CreateController(clip);
         if (!_controllers.TryGetValue(clip.Name, out var pool)) _controllers[clip.Name] = pool = [];
         pool.Add(controller);
