@@ -36,6 +36,25 @@ public sealed class CensusTests : IDisposable
         Assert.Contains(ledger.Check(), static line => line.StartsWith("There twice") && line.Contains("magic-wand"));
     }
 
+    [Fact]
+    public void Doors_hide_a_thing_and_whoever_stands_before_them_does_not()
+    {
+        using var game = new OpenGame(_folder, "roomfolk");
+        var room = game.GoTo("closet");
+        var rabbit = room.SaveScene!.GetAll<Draggable>(includeInactive: true).Single(static thing => thing.Name == "rabbit");
+        var person = ThingInSight.Find("otto")!;
+        person.Position = new Vector3(rabbit.Transform.Position.x, person.Position.y);
+
+        // A finger would find it at once, were it not for the pictures of the doors.
+        rabbit.Transform.Parent!.GameObject.SetActive(true);
+        var doors = ThingInSight.Find("clothes-wardrobe/Doors")!.Get<Clickable>()!;
+        doors.Enabled = false;
+        Assert.Equal("lies behind Doors", new Reach(game, room).WhyNot(rabbit));
+
+        doors.Enabled = true;
+        Assert.Null(new Reach(game, room).WhyNot(rabbit));
+    }
+
     private void Spoil(Action<Func<string, GameObject>> how)
     {
         using var game = new OpenGame(_folder, "roomfolk");

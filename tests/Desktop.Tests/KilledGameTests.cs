@@ -57,7 +57,7 @@ public sealed class KilledGameTests(ITestOutputHelper output) : IDisposable
         using var game = RealProgram.Start(_folder, _ => isPlaying.Set(), ["--headless", "--script", script, "--data", _folder, "--room", "closet"]);
         try
         {
-            Assert.True(isPlaying.Wait(TimeSpan.FromMinutes(1), TestContext.Current.CancellationToken));
+            Assert.True(isPlaying.Wait(RealProgram.Patience, TestContext.Current.CancellationToken));
 
             var record = Directory.GetFiles(_folder, "CommonSave.json", SearchOption.AllDirectories).Single();
             var before = File.ReadAllText(record);

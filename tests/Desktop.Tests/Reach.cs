@@ -38,11 +38,30 @@ internal sealed class Reach(OpenGame game, Room room)
         if (thing.Get<GlimmerdelLumifay>() is { isLumifay: true } fairy && room.SaveScene!.GetAll<CharacterController>().All(person => person.Name != fairy.attachedCharacter)) return null;
 
         var input = ManagerRunner.FindManager<InputManager>()!;
+        var look = input.look!;
         Interogation<IInput, Vector2>.InterogationDelegate isCarriedOff = (other, _) => other is Draggable && !ReferenceEquals(other, thing);
         input.shouldIgnoreIInput += isCarriedOff;
+        input.look = (found, position) => LookPastOthers(thing, () => look(found, position));
         var cover = FindCover(thing) is { } found && !IsBroughtToLight(thing) ? found : null;
+        input.look = look;
         input.shouldIgnoreIInput -= isCarriedOff;
         return cover;
+    }
+
+    /// <summary>Hides the pictures of all else that can be carried off, for as long as the look takes: no frame goes by meanwhile.</summary>
+    private IInput? LookPastOthers(Draggable thing, Func<IInput?> look)
+    {
+        var others = room.SaveScene!.GetAll<Draggable>().Where(other => other.Enabled && !thing.Transform.IsChildOf(other.Transform));
+        var pictures = others.SelectMany(static other => other.GetAllBelow<SpriteRenderer>()).Where(static picture => picture.Enabled).ToList();
+        foreach (var picture in pictures) picture.Enabled = false;
+        try
+        {
+            return look();
+        }
+        finally
+        {
+            foreach (var picture in pictures) picture.Enabled = true;
+        }
     }
 
     /// <summary>On a board or a tray, in a place for it, on a pile, or as a part that can be broken off.</summary>

@@ -6,7 +6,7 @@ namespace Desktop.Tests;
 internal static class RealProgram
 {
     /// <summary>A tour of all rooms takes a minute, and many times that on a machine that is busy with something else.</summary>
-    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(15);
+    public static readonly TimeSpan Patience = TimeSpan.FromMinutes(15);
 
     /// <param name="folder">Where it finds and leaves files that are named without one.</param>
     /// <param name="options">As on the command line.</param>
@@ -50,7 +50,7 @@ internal static class RealProgram
     public static void Play(string folder, params string[] options)
     {
         using var program = Start(folder, options);
-        var hasEnded = program.WaitForExit(s_patience);
+        var hasEnded = program.WaitForExit(Patience);
         if (!hasEnded) program.Kill();
         program.WaitForExit();
 
@@ -62,7 +62,7 @@ internal static class RealProgram
     public static void End(Process program, string signal)
     {
         if (!program.HasExited) Process.Start("sh", ["-c", $"kill -{signal} {program.Id} 2>/dev/null"]).Dispose();
-        Assert.True(program.WaitForExit(s_patience), "The game did not end.");
+        Assert.True(program.WaitForExit(Patience), "The game did not end.");
     }
 
     /// <summary>What is started here never hears of it, as after <c>nohup</c>.</summary>

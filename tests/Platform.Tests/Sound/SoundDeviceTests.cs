@@ -27,10 +27,10 @@ public sealed class SoundDeviceTests : IDisposable
     [Fact]
     public void Without_a_device_sounds_end_all_the_same()
     {
-        Complaints.Expect("nothing is plugged in");
+        var told = Complaints.Expect("nothing is plugged in");
         var radio = Play(loops: false);
         using var device = new SoundDevice(_stage, static () => throw new SoundException("nothing is plugged in"));
-        WaitUntil(() => !radio.IsPlaying);
+        WaitUntil(() => told.Count > 0 && !radio.IsPlaying);
     }
 
     [Fact]
