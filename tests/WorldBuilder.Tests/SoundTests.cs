@@ -16,8 +16,8 @@ public sealed class SoundTests
         {
             var channels = Synthesizer.Render(sound);
             return LoudnessFaults(sound, channels).Concat(channels.SelectMany(samples => Faults(sound, samples)));
-        });
-        Assert.Empty(faults);
+        }).ToArray();
+        Assert.True(faults.Length == 0, string.Join('\n', faults));
     }
 
     [Fact]
