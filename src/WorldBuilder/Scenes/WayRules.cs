@@ -37,8 +37,8 @@ internal sealed class WayRules
 
         if (way.Get<Zone>() is null) yield break;
 
-        var targets = isMenu ? rooms.Where(static to => to.RoomType is Room.RoomTypes.Default or Room.RoomTypes.Entrance) : [way.goToRoom];
-        foreach (var target in targets.OfType<Room>().Where(target => _ways.ContainsKey(target.Name) && !_mats.Contains((target.Name, room.Name))))
+        var targets = rooms.Where(to => isMenu ? to.RoomType is Room.RoomTypes.Default or Room.RoomTypes.Entrance : to == way.goToRoom);
+        foreach (var target in targets.Where(target => _ways.ContainsKey(target.Name) && !_mats.Contains((target.Name, room.Name))))
         {
             var remedy = isMenu ? $"give it a \"{room.Name}-mat\"" : $"a door back brings one, whose \"originalRoom\" is \"{room.Name}\"";
             yield return new(way, $"\"{target.Name}\" has no mat for what is carried there from \"{room.Name}\": {remedy}");

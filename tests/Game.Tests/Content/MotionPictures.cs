@@ -185,10 +185,10 @@ public sealed class MotionPictures : IDisposable
             canvas.Clear(SKColors.White);
             for (var i = 0; i < _strips.Count; i++)
             {
-                canvas.DrawText(_strips[i].Name, 2, i * (Cell + Caption) + Caption - 3, font, ink);
+                canvas.DrawText(_strips[i].Name, 2, i * (Cell + Caption) + Caption - 3, SKTextAlign.Left, font, ink);
                 for (var j = 0; j < _strips[i].Strip.Count; j++)
                 {
-                    canvas.DrawBitmap(_strips[i].Strip[j], j * Cell, i * (Cell + Caption) + Caption);
+                    canvas.DrawBitmap(_strips[i].Strip[j], j * Cell, i * (Cell + Caption) + Caption, SKSamplingOptions.Default);
                     _strips[i].Strip[j].Dispose();
                 }
             }

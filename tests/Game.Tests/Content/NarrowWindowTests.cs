@@ -78,7 +78,7 @@ public sealed class NarrowWindowTests() : RoomPlay("kitchen")
             Rooms.MoveCamera(x);
             Game.Run(Game.Frame);
             var middle = sun.GetCollider()!.WorldBounds.center;
-            return View.Contains(middle) && ManagerRunner.FindManager<InputManager>()!.GetObjectAtPosition(middle) == sun;
+            return View.Contains(middle) && ReferenceEquals(ManagerRunner.FindManager<InputManager>()!.GetObjectAtPosition(middle), sun);
         });
     }
 

@@ -166,7 +166,7 @@ public class MenuCharacterElement : Behaviour, IPointerDrag, IPointerClick
         character!.ChangeBodyState(CharacterState.Standing);
         Fly(character.Transform.GetChild(0));
         captureImage!.KillTweens();
-        captureImage.Alpha = 0;
+        captureImage!.Alpha = 0;
         scrollRect?.WhenDragEnded(eventData);
         Hide(animate: true, fade: false);
         OnElementRemoved?.Invoke(this);
