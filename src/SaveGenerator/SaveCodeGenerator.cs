@@ -15,8 +15,10 @@ public sealed class SaveCodeGenerator : IIncrementalGenerator
 {
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
-        IncrementalValueProvider<string> projectFolder = context.AnalyzerConfigOptionsProvider.Select(static (options, _) =>
-            options.GlobalOptions.TryGetValue("build_property.ProjectDir", out string? folder) ? folder : "");
+        // Where the compiler found the sources. What the build tells of its folder ends at a # or a semicolon and goes through links,
+        // so types would have other numbers there, and players who move the game would lose their rooms.
+        IncrementalValueProvider<string> projectFolder = context.CompilationProvider.Select(static (compilation, _) =>
+            (compilation.Options.SourceReferenceResolver as SourceFileResolver)?.BaseDirectory ?? "");
 
         // Null until the project knows the save code at all.
         IncrementalValueProvider<string?> nameSpace = context.CompilationProvider.Select(static (compilation, _) =>
