@@ -22,7 +22,9 @@ public sealed class FrozenSaveFormatTests
             .SelectMany(type => Differences(type.ToArray(), fields[type.Key].ToArray()))
             .ToArray();
 
-        Assert.True(differences.Length == 0, string.Join('\n', differences));
+        Assert.True(differences.Length == 0,
+            "Players have these fields in their rooms, in this order. Give each its old name, kind and place back, and mark a new one [SavedLast]:\n"
+            + string.Join('\n', differences));
     }
 
     [Fact]
