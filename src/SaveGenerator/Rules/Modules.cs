@@ -8,6 +8,9 @@ namespace SaveGenerator.Rules;
 /// </summary>
 internal static class Modules
 {
+    /// <summary>Of whatever lies in no folder of the table.</summary>
+    public const string Core = "Core";
+
     private const string Layer = "Platform";
 
     private static readonly (string Folder, string Module)[] ByFolder =
@@ -38,6 +41,6 @@ internal static class Modules
         string place = file.StartsWith(project, StringComparison.OrdinalIgnoreCase) ? file.Substring(project.Length) : file;
 
         return ByFolder.FirstOrDefault(entry => place.StartsWith(entry.Folder + "/", StringComparison.Ordinal)).Module
-            ?? "Core";
+            ?? Core;
     }
 }

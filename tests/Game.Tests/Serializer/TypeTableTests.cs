@@ -1,3 +1,4 @@
+using Content.Common;
 using FastSerializer;
 
 namespace Game.Tests.Serializer;
@@ -20,6 +21,19 @@ public sealed class TypeTableTests : IDisposable
         Assert.Equal(id, type.GetTypeID());
         Assert.Equal(type, id.GetTypeFromID());
         Assert.Equal(type, TypeTable.FromName(type.FullName!.ToUpperInvariant()));
+    }
+
+    /// <summary>They were saved by a game that had been built in a folder with a # in its name.</summary>
+    [Fact]
+    public void Types_of_rooms_that_file_them_all_under_one_module_are_found()
+    {
+        long id = "CoreContent.Common.Toaster".GetInt64Hash();
+
+        SerializationMappings.Initialize();
+
+        Assert.NotEqual(id, typeof(Toaster).GetTypeID());
+        Assert.Equal(typeof(Toaster), id.GetTypeFromID());
+        Assert.Equal(typeof(Toaster), SerializationMappings.GetObjectDeserializer(id)?.Type);
     }
 
     [Fact]

@@ -12,11 +12,13 @@ public abstract class GeneratedCode
     private static volatile GeneratedCode[] s_all = [];
 
     private readonly Lazy<Dictionary<long, int>> _byId;
+    private readonly Lazy<Dictionary<long, int>> _byStrayId;
     private readonly Lazy<Dictionary<long, int>> _byName;
 
     protected GeneratedCode()
     {
         _byId = new(() => PlacesOf(TypeIds));
+        _byStrayId = new(() => PlacesOf(StrayIds));
         _byName = new(() => PlacesOf(NameKeys));
     }
 
@@ -24,6 +26,12 @@ public abstract class GeneratedCode
 
     /// <summary>The numbers that stand for the types in saves.</summary>
     public abstract ReadOnlySpan<long> TypeIds { get; }
+
+    /// <summary>
+    /// The numbers that they have in some older rooms: a game that had been built in a folder with a # in its name filed all types
+    /// under one module.
+    /// </summary>
+    public abstract ReadOnlySpan<long> StrayIds { get; }
 
     /// <summary>The hashes of the full names in lower case.</summary>
     public abstract ReadOnlySpan<long> NameKeys { get; }
@@ -43,7 +51,8 @@ public abstract class GeneratedCode
     public abstract CallableMethod[]? MethodsAt(int index);
 
     /// <summary>The type's place, or -1.</summary>
-    public int IndexOfId(long typeId) => _byId.Value.GetValueOrDefault(typeId, -1);
+    public int IndexOfId(long typeId) =>
+        _byId.Value.TryGetValue(typeId, out int index) ? index : _byStrayId.Value.GetValueOrDefault(typeId, -1);
 
     /// <summary>The place of the type with that full name, in any case, or -1.</summary>
     public int IndexOfName(string fullName) =>

@@ -78,11 +78,11 @@ public static class SerializationMappings
     /// <summary>How records of this type id are read, or null.</summary>
     public static DeserializeData? GetObjectDeserializer(long typeId)
     {
-        if (!ObjectDeserializeMethods.TryGetValue(typeId, out DeserializeData? data) && AddGenerated(TypeTable.FindId(typeId)))
-        {
-            ObjectDeserializeMethods.TryGetValue(typeId, out data);
-        }
+        if (ObjectDeserializeMethods.TryGetValue(typeId, out DeserializeData? data) || TypeTable.FindId(typeId) is not { } place) return data;
 
+        // The pair goes by the type's own number, which some older rooms do not know.
+        AddGenerated(place);
+        if (ObjectDeserializeMethods.TryGetValue(place.Code.TypeIds[place.Index], out data)) ObjectDeserializeMethods[typeId] = data;
         return data;
     }
 
