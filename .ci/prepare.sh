@@ -1,5 +1,5 @@
 # What ./play and ./test have in common: everything the game needs on this machine.
-# To be read with "source" by a script that has set $home to the folder of the game.
+# To be read with "source" by a script that has set $home to the folder of the game, without links: the SDK builds nothing through them.
 
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
 [[ -z ${CI-} ]] || export MSBUILDDISABLENODEREUSE=1
