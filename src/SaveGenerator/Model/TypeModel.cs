@@ -1,5 +1,3 @@
-using SaveGenerator.Rules;
-
 namespace SaveGenerator.Model;
 
 /// <summary>
@@ -36,8 +34,6 @@ internal sealed record TypeEntry(string FullName, string CodeName, string SafeNa
     public string FileName => SafeName + ".g.cs";
 
     public long Id => NameHash.Int64(Module + FullName);
-
-    public long StrayId => NameHash.Int64(Modules.Core + FullName);
 
     public long NameKey => NameHash.Int64(FullName.ToLowerInvariant());
 }

@@ -21,7 +21,7 @@ internal static class TablesWriter
             code.Line("internal static void Install() => Add(new GeneratedTables());");
 
             WriteNumbers(code, "TypeIds", types.Select(type => type.Id));
-            WriteNumbers(code, "StrayIds", types.Select(type => type.StrayId));
+            WriteNumbers(code, "StrayIds", types.Select(type => NameHash.Int64(Modules.Core + type.FullName)));
             WriteNumbers(code, "NameKeys", types.Select(type => type.NameKey));
 
             WriteLookup(code, types, "global::System.Type", "TypeAt", type => $"typeof({type.CodeName})");
