@@ -95,10 +95,13 @@ public sealed class PictureTests : IDisposable
         Assert.Equal((1, 1), Counts(_world.BuildPictures()));
     }
 
-    [Fact]
-    public void WithoutThePictureSetAPlainTileStandsIn()
+    [Theory]
+    [InlineData("")]
+    [InlineData(""", "keep": [1, 3]""")]
+    [InlineData(""", "drop": [0]""")]
+    public void WithoutThePictureSetAPlainTileStandsIn(string shapes)
     {
-        _world.Write("things/pictures.json", """{ "apple": { "set": "red-apple", "size": 0.5 } }""");
+        _world.Write("things/pictures.json", $$"""{ "apple": { "set": "red-apple", "size": 0.5{{shapes}} } }""");
         _world.BuildPictures();
         Assert.NotEqual("clear", _world.Colour("apple", 0.5, 0.5));
         Assert.Equal(104, _world.Entry("apple").Width); // 0.5 units at 200 pixels, and a clear edge.

@@ -189,9 +189,10 @@ public sealed class PictureRecipes
         return new CutArtwork(art, clip, bites ?? [], recipe["inside"] is { } inside ? _palette.Colour(inside) : null);
     }
 
-    private static IArtwork ChooseShapes(WorldNode recipe, IArtwork art, WorldNode shapes)
+    private IArtwork ChooseShapes(WorldNode recipe, IArtwork art, WorldNode shapes)
     {
         if (art is not SvgDrawing drawing) throw shapes.Error("only pictures of the set and drawings have shapes to choose from");
+        if (_set.IsMissing && drawing.ShapeCount == 1) return art; // The one shape of a stand-in is there for any.
         var numbers = shapes.Items.Select(item => (int)item.AsNumber()).ToHashSet();
         if (numbers.FirstOrDefault(number => number < 0 || number >= drawing.ShapeCount, -1) is var wrong and >= 0)
             throw shapes.Error($"there is no shape {wrong}: this picture has the shapes 0 to {drawing.ShapeCount - 1}");

@@ -10,6 +10,9 @@ public sealed class PictureSet
 
     private readonly Dictionary<string, string> _bodies = [];
 
+    /// <summary>It was not fetched: plain tiles stand in for its pictures.</summary>
+    public bool IsMissing => _bodies.Count == 0;
+
     public static PictureSet Read(WorldPackages packages)
     {
         var set = new PictureSet();
@@ -23,7 +26,7 @@ public sealed class PictureSet
     public SvgDrawing Draw(WorldNode name)
     {
         if (_bodies.TryGetValue(name.AsText(), out var body)) return SvgDrawing.Parse(Frame(body));
-        if (_bodies.Count == 0) return StandIn(name.AsText());
+        if (IsMissing) return StandIn(name.AsText());
         throw name.Error($"the picture set has no \"{name.AsText()}\".{NearestName.Hint(name.AsText(), _bodies.Keys)}");
     }
 
