@@ -14,6 +14,7 @@ internal static class WorldFolder
             }
         }
 
-        throw new DirectoryNotFoundException("the world has not been built. ./play does that.");
+        throw new DirectoryNotFoundException(
+            "the world has not been built. ./play does that; on Windows, this does: dotnet run -c Release --project src/WorldBuilder -- --world world --out out/world");
     }
 }
