@@ -1,4 +1,4 @@
-# What ./play and ./test have in common: everything the game needs on this machine.
+# What ./play, ./serve and ./test have in common: everything the game needs on this machine.
 # To be read with "source" by a script that has set $home to the folder of the game, without links: the SDK builds nothing through them.
 
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
@@ -6,10 +6,12 @@ export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
 world="$home/out/world"
 builder="$home/src/WorldBuilder/bin/Release/net10.0/worldbuilder"
 program="$home/out/program/roomfolk"
+# There while the SDK works.
+unfinished="$home/out/unfinished"
 
 say() { echo "$*" >&2; }
 
-# Installs the Debian packages that are missing, or says in one line which ones are.
+# Installs the Debian packages that are missing, or says how to.
 # Each is given as file:package; a file is a program or a shared library.
 install_missing() {
     [[ $(uname) == Linux ]] || return 0
@@ -27,15 +29,29 @@ install_missing() {
         "${as_root[@]}" apt-get update -qq >/dev/null 2>&1
         DEBIAN_FRONTEND=noninteractive "${as_root[@]}" apt-get install -y -qq "${missing[@]}" >/dev/null 2>&1 && return 0
     fi
-    say "Missing on this machine, and it could not be installed from here: ${missing[*]}"
+    if command -v apt-get >/dev/null; then
+        say "Something is missing on this machine. This installs it:"
+        say "    sudo apt-get install ${missing[*]}"
+    else
+        say "Missing on this machine, and it could not be installed from here: ${missing[*]}"
+    fi
     return 1
 }
 
+# The .NET that builds the programs also starts them. Its own install script puts it into ~/.dotnet, where nobody looks unasked.
 need_dotnet() {
-    if ! command -v dotnet >/dev/null || ! dotnet --list-sdks | grep -q '^10\.'; then
-        say "Missing on this machine: the .NET 10 SDK."
+    local sdk path
+    for path in "$PATH" "${HOME-}/.dotnet:$PATH"; do
+        sdk=$(PATH=$path dotnet --list-sdks 2>/dev/null | grep '^10\.' | tail -n 1) && break
+    done
+    if [[ -z $sdk ]]; then
+        say "Missing on this machine: the .NET 10 SDK. It can be had at https://dotnet.microsoft.com/download."
         exit 1
     fi
+    # "10.0.100 [/usr/share/dotnet/sdk]"
+    sdk=${sdk#*[}
+    export DOTNET_ROOT="${sdk%?sdk]}"
+    PATH="$DOTNET_ROOT:$PATH"
     if [[ $home =~ %[0-9A-Fa-f]{2} ]]; then
         say "The .NET SDK cannot build in a folder with \"${BASH_REMATCH[0]}\" in its name: rename $home."
         exit 1
@@ -49,26 +65,85 @@ need_window_libraries() {
         libdecor-0.so.0:libdecor-0-plugin-1-cairo
 }
 
-# True when nothing in these folders and files has changed since the stamp was made.
+# Makes what is asked for, as far as it has changed: projects, "program" (the game as players get it) and "world". One start at a time
+# does so in this folder; whatever else it starts does not keep the others waiting.
+make_ready() {
+    {
+        take_turn -n || { say "Another start is building already. Waiting for it …"; take_turn; }
+        make_in_turn "$@" 9<&-
+    } 9<"$home/.ci"
+}
+
+# Until the folder that is open as 9 is closed, or the script ends in whatever way. macOS has no flock, but perl.
+take_turn() {
+    if command -v flock >/dev/null; then flock "$@" 9; else perl -e 'exit !flock STDIN, @ARGV ? 6 : 2' -- "$@" <&9; fi
+}
+
+make_in_turn() {
+    local thing
+    if [[ -e $unfinished ]]; then
+        say "The last build was cut off, so everything is built anew."
+        rm -rf "$home"/{src,tests}/*/{bin,obj} "$home"/bench/{bin,obj} "$home"/out/{program,built}
+    fi
+    for thing in "$@"; do
+        case $thing in
+            program) build_program ;;
+            world) build_world ;;
+            *) build "$thing" ;;
+        esac || return 1
+    done
+}
+
+# Words for find: what is made here is passed over.
+sources_only=(\( -name bin -o -name obj -o -name node_modules \) -prune -o)
+
+# True when nothing in these folders and files has come or changed since the stamp was made, whatever date it bears.
 unchanged_since() {
     local stamp=$1
     shift
-    [[ -e $stamp && -z $(find "$@" \( -name bin -o -name obj -o -name node_modules \) -prune -o -newer "$stamp" -print -quit) ]]
+    [[ -e $stamp && -z $(find "$@" "${sources_only[@]}" -cnewer "$stamp" -print -quit) ]]
+}
+
+# Runs the SDK and makes the stamp. What it has to say when it fails is in $complaints.
+run_sdk() {
+    local stamp=$1
+    shift
+    # It takes half-written files for finished ones. Whoever finds this mark at the start clears them away.
+    complaints=$({ mkdir -p "$home/out/built" && touch "$unfinished"; } 2>&1) || return 1
+    # It also goes by dates, and those of an update may be older than the last build, or lie ahead.
+    [[ -e $stamp ]] || touch -t 197001010000 "$stamp"
+    find "$home"/{src,tests,bench} "$home"/*.props "$home"/*.slnx "${sources_only[@]}" \
+        \( -newer "$unfinished" -o -cnewer "$stamp" ! -newer "$stamp" \) -exec touch {} + || true
+    if complaints=$(dotnet "$@" -c Release -m:1 -v quiet -clp:ErrorsOnly 2>&1); then
+        rm "$unfinished"
+        touch "$stamp"
+        return
+    fi
+    # Mistakes in the sources, and packages that are out of reach, leave nothing half-written.
+    local errors
+    errors=$(grep ': error' <<<"$complaints") && ! grep -qvE '\.cs\([0-9,]+\): error |: error NU' <<<"$errors" && rm "$unfinished"
+    return 1
+}
+
+complain() {
+    case $complaints in
+        *"error NU1301"*) say "The packages that the game is built with could not be fetched. The first start needs the internet." ;;
+        *"No space left"*) say "The disk is full." ;;
+        *) say "$complaints" ;;
+    esac
 }
 
 # Builds a project, or all of them.
 build() {
-    local stamp output project
+    local stamp project
     stamp="$home/out/built/$(basename "$1")"
-    [[ -x $builder ]] && unchanged_since "$stamp" "$home/src" "$home/tests" "$home/bench" "$home"/*.props "$home"/*.slnx && return
+    [[ -e $builder ]] && unchanged_since "$stamp" "$home/src" "$home/tests" "$home/bench" "$home"/*.props "$home"/*.slnx && return
     say "Building $(basename "$1") …"
     # Made later, by the first build of another project, they would look like a change of the sources.
     for project in "$home"/{src,tests}/*/ "$home/bench/"; do mkdir -p "$project"{bin,obj}; done
-    if ! output=$(dotnet build "$home/$1" -c Release -m:1 -v quiet -clp:ErrorsOnly 2>&1); then
-        say "$output"
-        return 1
-    fi
-    mkdir -p "$home/out/built" && touch "$stamp"
+    run_sdk "$stamp" build "$home/$1" && return
+    complain
+    return 1
 }
 
 # The program as players get it. Compiled ahead it starts a quarter of a second sooner, but that takes a package more,
@@ -76,20 +151,28 @@ build() {
 build_program() {
     local stamp="$home/out/built/program"
     # Seen from the project: a whole path may hold a comma or a semicolon, which end a property.
-    local publish=(dotnet publish "$home/src/Desktop" -c Release -m:1 -v quiet -p:PublishDir=../../out/program/)
-    [[ -x $program ]] && unchanged_since "$stamp" "$home/src" "$home"/*.props && return
+    local publish=(publish "$home/src/Desktop" -p:PublishDir=../../out/program/)
+    [[ -e $program ]] && unchanged_since "$stamp" "$home/src" "$home"/*.props && return
     say "Building the game …"
-    "${publish[@]}" -p:PublishReadyToRun=true >/dev/null 2>&1 || "${publish[@]}" -clp:ErrorsOnly >&2 || return 1
-    touch "$stamp"
+    run_sdk "$stamp" "${publish[@]}" -p:PublishReadyToRun=true && return
+    [[ $complaints == *"error NU"* ]] && run_sdk "$stamp" "${publish[@]}" && return
+    complain
+    return 1
 }
 
 # Pictures, sounds, fonts and rooms; only what has changed is made again.
 build_world() {
     local stamp="$home/out/built/world" fetched="$home/world/node_modules/.fetched-lock.json"
     [[ -e $fetched ]] && unchanged_since "$stamp" "$home/world" "$home/src" && return
-    command -v npm >/dev/null || install_missing npm:npm
-    "$builder" --world "$home/world" --out "$world" | { grep -v ': 0 made' || true; } || return 1
+    command -v npm >/dev/null || install_missing npm:npm || true
+    become "$builder" --world "$home/world" --out "$world" | { grep -v ': 0 made' || true; } || return 1
     touch "$stamp"
+}
+
+# Goes on as another program. On a stick no file may be executed; there dotnet starts it.
+become() {
+    [[ ! -x $1 ]] || exec "$@"
+    exec dotnet "$1.dll" "${@:2}"
 }
 
 has_screen() {
