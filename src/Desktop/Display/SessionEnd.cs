@@ -5,9 +5,7 @@ using static SDL.SDL3;
 
 namespace Desktop;
 
-/// <summary>
-/// Whoever shuts Windows down or logs off ends all programs. Each window is told, and what it has not saved when it answers is lost.
-/// </summary>
+/// <summary>Windows tells the window when somebody shuts down or logs off, and ends the program once it has answered. The game saves first.</summary>
 internal static unsafe partial class SessionEnd
 {
     private const string Library = "user32.dll";
@@ -27,17 +25,17 @@ internal static unsafe partial class SessionEnd
 
     /// <summary>Windows calls this while events are read, and so between two frames.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvStdcall)])]
-    private static IntPtr Answer(IntPtr window, uint message, IntPtr isCertain, IntPtr reason)
+    private static IntPtr Answer(IntPtr window, uint message, IntPtr word, IntPtr extra)
     {
         const uint endSession = 0x16;
-        // Another program, or the player, may still have called it off.
-        if (message == endSession && isCertain != 0)
+        // Zero when it was called off after all: then the game goes on.
+        if (message == endSession && word != 0)
         {
             s_stage!.Device.Quit();
             s_stage.Device.Pause();
         }
 
-        return CallWindowProcW(s_usual, window, message, isCertain, reason);
+        return CallWindowProcW(s_usual, window, message, word, extra);
     }
 
     [LibraryImport(Library)]
@@ -48,5 +46,5 @@ internal static unsafe partial class SessionEnd
     private static partial IntPtr SetWindowLongW(IntPtr window, int index, delegate* unmanaged[Stdcall]<IntPtr, uint, IntPtr, IntPtr, IntPtr> procedure);
 
     [LibraryImport(Library)]
-    private static partial IntPtr CallWindowProcW(IntPtr procedure, IntPtr window, uint message, IntPtr isCertain, IntPtr reason);
+    private static partial IntPtr CallWindowProcW(IntPtr procedure, IntPtr window, uint message, IntPtr word, IntPtr extra);
 }
