@@ -116,6 +116,7 @@ internal static partial class Program
         if (root is not null) stage.Storage = new Storage(root, stage.Scenes.Game!.Name);
 
         // Asked to end from outside, or left by its terminal, the game still saves.
+        var lastSave = new TaskCompletionSource();
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
@@ -134,11 +135,14 @@ internal static partial class Program
         loop.OnShown += start.NoticeFrame;
         s_isPlaying = true;
         loop.Run();
+        lastSave.SetResult();
 
         void End(PosixSignalContext context)
         {
             context.Cancel = true;
             stage.Device.Quit();
+            // When its console is closed, Windows ends the program as soon as this returns, and after 5 seconds in any case.
+            if (OperatingSystem.IsWindows() && context.Signal != PosixSignal.SIGINT) lastSave.Task.Wait(TimeSpan.FromSeconds(4));
         }
     }
 

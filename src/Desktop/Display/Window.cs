@@ -40,6 +40,7 @@ internal sealed unsafe class Window : IDisplay
         _memory = memory;
         _painter = Open(stage.Screen.Width, stage.Screen.Height, insistsOnCard);
         ScreenLoss.Watch(stage);
+        SessionEnd.Watch(_window, stage);
         SDL_SetWindowMinimumSize(_window, WindowPlace.LeastWidth, WindowPlace.LeastHeight);
         WindowIcon.Set(_window);
         if (memory is not null) MoveTo(memory.Recall());

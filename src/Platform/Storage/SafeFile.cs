@@ -17,8 +17,13 @@ public static class SafeFile
     /// <summary>No file takes so long to be written, not even by a sister who is at it just now.</summary>
     private static readonly TimeSpan s_longestWrite = TimeSpan.FromMinutes(1);
 
-    /// <summary>So long a scanner or a backup may hold a file that is to be read.</summary>
+    /// <summary>So long a scanner or a backup may hold a file that is to be read, moved or deleted.</summary>
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(0.3);
+
+    /// <summary>After a wait in vain others are left out for so long: with many such files, the game would stand still at each.</summary>
+    private static readonly TimeSpan s_betweenVainWaits = TimeSpan.FromSeconds(5);
+
+    private static long s_lastVainWait;
 
     /// <summary>
     /// What it holds, or its first bytes; null when there is no such file. One of no length is not opened: it may be a pipe,
@@ -54,7 +59,7 @@ public static class SafeFile
                 file.Flush(flushToDisk: true);
             }
 
-            File.Move(beside, path, overwrite: true);
+            Insist(() => File.Move(beside, path, overwrite: true));
         }
         catch
         {
@@ -71,10 +76,10 @@ public static class SafeFile
         try
         {
             // On one volume this is a rename; across volumes it copies, and the target is still whole.
-            File.Move(finished, beside);
+            Insist(() => File.Move(finished, beside));
             using (var file = new FileStream(beside, FileMode.Open, FileAccess.ReadWrite)) file.Flush(flushToDisk: true);
 
-            File.Move(beside, target, overwrite: true);
+            Insist(() => File.Move(beside, target, overwrite: true));
         }
         catch
         {
@@ -82,6 +87,22 @@ public static class SafeFile
             if (File.Exists(beside) && !File.Exists(finished)) File.Move(beside, finished);
             File.Delete(beside);
             throw;
+        }
+    }
+
+    /// <summary>Takes a step that moves or deletes a file. Windows refuses that while somebody reads it, and so it is tried for a while.</summary>
+    public static void Insist(Action step)
+    {
+        for (var start = Stopwatch.GetTimestamp(); ; Thread.Sleep(10))
+        {
+            try
+            {
+                step();
+                return;
+            }
+            catch (Exception error) when (IsForMoment(error) && MayWait(start))
+            {
+            }
         }
     }
 
@@ -122,7 +143,20 @@ public static class SafeFile
     }
 
     /// <summary>Within a folder, to a name that is free. Left to itself, a refused move copies, and so would read a pipe.</summary>
-    internal static void Rename(string path, string free) => File.Move(path, free, overwrite: true);
+    internal static void Rename(string path, string free) => Insist(() => File.Move(path, free, overwrite: true));
+
+    /// <summary>Windows says of a file that is to be replaced that there is no right to do so, as if that were for ever.</summary>
+    private static bool IsForMoment(Exception error) =>
+        error is IOException held ? FileHeldException.IsMeantBy(held) : error is UnauthorizedAccessException && OperatingSystem.IsWindows();
+
+    private static bool MayWait(long start)
+    {
+        if (Stopwatch.GetElapsedTime(Volatile.Read(ref s_lastVainWait)) < s_betweenVainWaits) return false;
+        if (Stopwatch.GetElapsedTime(start) < s_patience) return true;
+
+        Volatile.Write(ref s_lastVainWait, Stopwatch.GetTimestamp());
+        return false;
+    }
 
     private static FileStream Open(string path)
     {

@@ -142,4 +142,35 @@ public sealed class StorageTests : IDisposable
         Assert.ThrowsAny<Exception>(() => SafeFile.Write(_folder["folder"], "text"));
         Assert.Equal(["newer", "room"], _folder.Names);
     }
+
+    [Fact]
+    public void What_somebody_reads_for_a_moment_is_moved_all_the_same()
+    {
+        var held = new IOException("Somebody reads it.", OperatingSystem.IsWindows() ? unchecked((int)0x80070020) : OperatingSystem.IsLinux() ? 11 : 35);
+        Assert.Equal(2, TriesUntilMoved(held, refusals: 1));
+        Assert.Equal(1, TriesUntilMoved(new IOException("The disk is full."), refusals: 1));
+        if (!OperatingSystem.IsWindows()) Assert.Equal(1, TriesUntilMoved(new UnauthorizedAccessException(), refusals: 1));
+
+        // Of many that are held for good only the first is waited for.
+        Assert.NotEqual(1, TriesUntilMoved(held, refusals: int.MaxValue));
+        Assert.Equal(1, TriesUntilMoved(held, refusals: int.MaxValue));
+    }
+
+    private static int TriesUntilMoved(Exception refusal, int refusals)
+    {
+        var tries = 0;
+        try
+        {
+            SafeFile.Insist(() =>
+            {
+                if (++tries <= refusals) throw refusal;
+            });
+        }
+        catch (Exception error) when (error == refusal)
+        {
+            // It has given up.
+        }
+
+        return tries;
+    }
 }

@@ -238,7 +238,7 @@ internal sealed class AssetFile : IDisposable
         bool isEmpty = _stream.Length == 0;
         _stream.Dispose();
         if (!isEmpty) SafeFile.SetAside(_path);
-        File.Move(rebuilt, _path, overwrite: true);
+        SafeFile.Insist(() => File.Move(rebuilt, _path, overwrite: true));
         _stream = ExclusiveFile.Open(_path, _patience);
         Log.Warning($"{Path.GetFileName(_path)} was damaged or missing and has been rebuilt.");
         ObjectCounter = objects;

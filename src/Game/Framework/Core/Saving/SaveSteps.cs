@@ -13,11 +13,11 @@ internal class SaveSteps
     }
 
     /// <summary>Puts a file in the place of another one in a single step.</summary>
-    public virtual void Replace(string finished, string target) => File.Move(finished, target, overwrite: true);
+    public virtual void Replace(string finished, string target) => SafeFile.Insist(() => File.Move(finished, target, overwrite: true));
 
     public virtual void Delete(string path)
     {
         // Its folder may be gone as well.
-        if (File.Exists(path)) File.Delete(path);
+        if (File.Exists(path)) SafeFile.Insist(() => File.Delete(path));
     }
 }
