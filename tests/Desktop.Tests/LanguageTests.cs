@@ -17,7 +17,7 @@ public sealed class LanguageTests : IDisposable
         Directory.Delete(_folder, recursive: true);
     }
 
-    /// <summary>The street has a negative number, and is in the file of that name.</summary>
+    /// <summary>The street has a negative number, which is the name of its file.</summary>
     [Theory]
     [InlineData("sv-SE")]
     [InlineData("ar-SA")]
