@@ -18,6 +18,8 @@ public sealed class Complaints : INotifyTestLifecycle, IDisposable
 
     public Complaints()
     {
+        // As the program does.
+        Culture.Fix();
         Log.OnWritten += Hear;
         TaskScheduler.UnobservedTaskException += Hear;
     }

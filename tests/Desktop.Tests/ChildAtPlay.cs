@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using System.Globalization;
 
 namespace Desktop.Tests;
 
@@ -18,7 +19,7 @@ internal sealed class ChildAtPlay : IDisposable
     public ChildAtPlay(string saves, string game, int seed, int start, params string[] options)
     {
         _start = start;
-        var today = new DateTime(2031, 3, 1).AddDays(30 * start).ToString("yyyy-MM-dd HH:mm", null);
+        var today = new DateTime(2031, 3, 1).AddDays(30 * start).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture);
         _program = RealProgram.Start(saves, Hear, ["--headless", "--child", $"{seed}", "--data", saves, "--game", game, "--now", today, .. options]);
     }
 

@@ -1,3 +1,4 @@
+using System.Globalization;
 using FastSerializer;
 using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp;
@@ -20,5 +21,22 @@ public sealed class ModuleTests
 
         string tables = written.GeneratedTrees.Single(file => file.FilePath.EndsWith("GeneratedTables.g.cs")).ToString();
         Assert.Contains(TypeExtensions.HashType("_Common", "Lamp").ToString(), tables);
+    }
+
+    /// <summary>Some regions have a minus sign of their own, which is none to the compiler.</summary>
+    [Fact]
+    public void A_type_with_a_negative_number_is_built_in_any_language()
+    {
+        Assert.True(TypeExtensions.HashType("Core", "StreetLantern") < 0);
+        CultureInfo before = CultureInfo.CurrentCulture;
+        CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("sv-SE");
+        try
+        {
+            Assert.NotEmpty(SmallProject.SavedFields("public class StreetLantern : Behaviour;"));
+        }
+        finally
+        {
+            CultureInfo.CurrentCulture = before;
+        }
     }
 }

@@ -11,7 +11,20 @@ public static class Culture
     /// </summary>
     public static void Fix(CultureInfo? culture = null)
     {
-        culture = CultureInfo.ReadOnly(culture ?? CultureInfo.CurrentCulture);
-        CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = culture;
+        culture = (CultureInfo)(culture ?? CultureInfo.CurrentCulture).Clone();
+
+        // Some regions have another one, and numbers are names of files: a family that changes the language wants its rooms back.
+        culture.NumberFormat.NegativeSign = "-";
+        CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.ReadOnly(culture);
+    }
+
+    /// <summary>In the region's way. Some regions' calendars end long before a wrong clock does.</summary>
+    /// <param name="moment">A date and time.</param>
+    /// <param name="format">A standard one, like "d" for the short date.</param>
+    public static string Write(DateTime moment, string format)
+    {
+        var culture = CultureInfo.CurrentCulture;
+        var isKnown = culture.Calendar.MinSupportedDateTime <= moment && moment <= culture.Calendar.MaxSupportedDateTime;
+        return moment.ToString(format, isKnown ? culture : CultureInfo.InvariantCulture);
     }
 }

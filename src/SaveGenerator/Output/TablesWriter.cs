@@ -1,3 +1,4 @@
+using System.Globalization;
 using Microsoft.CodeAnalysis.Text;
 using SaveGenerator.Model;
 using SaveGenerator.Rules;
@@ -50,7 +51,7 @@ internal static class TablesWriter
         code.Line($"public override global::System.ReadOnlySpan<long> {name} =>");
         code.Line("[");
         foreach (long number in numbers)
-            code.Line($"    {(number == long.MinValue ? "long.MinValue" : number.ToString())},");
+            code.Line($"    {(number == long.MinValue ? "long.MinValue" : number.ToString(CultureInfo.InvariantCulture))},");
         code.Line("];");
     }
 

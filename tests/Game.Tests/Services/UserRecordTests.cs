@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 using static Services.ServicesManager.ResponseCodes;
 
@@ -47,6 +48,25 @@ public sealed class UserRecordTests : ServicesPlay
 
         Assert.Equal(expected.ToJsonString(), found.ToJsonString());
         Assert.False(WasLogged(Game.Stage.Device.Id));
+    }
+
+    /// <summary>The calendar of Saudi Arabia ends in 2077.</summary>
+    [Fact]
+    public void The_record_is_kept_also_when_the_clock_is_beyond_the_calendar_of_the_region()
+    {
+        var before = CultureInfo.CurrentCulture;
+        Culture.Fix(CultureInfo.GetCultureInfo("ar-SA"));
+        try
+        {
+            Start(now: s_monday.AddYears(60));
+            AwaitOutcome();
+        }
+        finally
+        {
+            Culture.Fix(before);
+        }
+
+        Assert.Contains("2091", (string?)OnlyUserOf(_server.Users)["last_played"]);
     }
 
     [Theory]

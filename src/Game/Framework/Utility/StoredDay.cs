@@ -15,15 +15,7 @@ public sealed class StoredDay(string key)
     /// <summary>Also without a date, or with one that cannot be read.</summary>
     public bool HasPassed => Read() is not { } day || day < Stage.Current.Calendar.Today;
 
-    public void SetToToday() => Stage.Current.Storage.Preferences.Set(key, Write(Stage.Current.Calendar.Today));
-
-    /// <summary>In the region's short form. Some regions' calendars end long before a wrong clock does.</summary>
-    private static string Write(DateTime day)
-    {
-        var calendar = CultureInfo.CurrentCulture.Calendar;
-        var isKnown = calendar.MinSupportedDateTime <= day && day <= calendar.MaxSupportedDateTime;
-        return day.ToString("d", isKnown ? CultureInfo.CurrentCulture : CultureInfo.InvariantCulture);
-    }
+    public void SetToToday() => Stage.Current.Storage.Preferences.Set(key, Culture.Write(Stage.Current.Calendar.Today, "d"));
 
     private DateTime? Read()
     {

@@ -16,7 +16,7 @@ public class HostedDatabaseUser
     public HostedDatabaseUser(string id) => (this.id, last_played) = (id, Now);
 
     /// <summary>As the player would write it.</summary>
-    internal static string Now => $"{Stage.Current.Calendar.Now:G}";
+    internal static string Now => Culture.Write(Stage.Current.Calendar.Now, "G");
 
     /// <summary>What is missing gets its default, and entries that are none are left out.</summary>
     /// <exception cref="System.Text.Json.JsonException">The text is no JSON object.</exception>
