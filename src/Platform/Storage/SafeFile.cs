@@ -20,11 +20,6 @@ public static class SafeFile
     /// <summary>So long a scanner or a backup may hold a file that is to be read, moved or deleted.</summary>
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(0.3);
 
-    /// <summary>After a wait in vain others are left out for so long: with many such files, the game would stand still at each.</summary>
-    private static readonly TimeSpan s_betweenVainWaits = TimeSpan.FromSeconds(5);
-
-    private static long s_lastVainWait;
-
     /// <summary>
     /// What it holds, or its first bytes; null when there is no such file. One of no length is not opened: it may be a pipe,
     /// whose reader waits for ever.
@@ -100,7 +95,7 @@ public static class SafeFile
                 step();
                 return;
             }
-            catch (Exception error) when (IsForMoment(error) && MayWait(start))
+            catch (Exception error) when (IsForMoment(error) && Stopwatch.GetElapsedTime(start) < s_patience)
             {
             }
         }
@@ -148,15 +143,6 @@ public static class SafeFile
     /// <summary>Windows says of a file that is to be replaced that there is no right to do so, as if that were for ever.</summary>
     private static bool IsForMoment(Exception error) =>
         error is IOException held ? FileHeldException.IsMeantBy(held) : error is UnauthorizedAccessException && OperatingSystem.IsWindows();
-
-    private static bool MayWait(long start)
-    {
-        if (Stopwatch.GetElapsedTime(Volatile.Read(ref s_lastVainWait)) < s_betweenVainWaits) return false;
-        if (Stopwatch.GetElapsedTime(start) < s_patience) return true;
-
-        Volatile.Write(ref s_lastVainWait, Stopwatch.GetTimestamp());
-        return false;
-    }
 
     private static FileStream Open(string path)
     {

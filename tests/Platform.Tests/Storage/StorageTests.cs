@@ -151,9 +151,8 @@ public sealed class StorageTests : IDisposable
         Assert.Equal(1, TriesUntilMoved(new IOException("The disk is full."), refusals: 1));
         if (!OperatingSystem.IsWindows()) Assert.Equal(1, TriesUntilMoved(new UnauthorizedAccessException(), refusals: 1));
 
-        // Of many that are held for good only the first is waited for.
+        // Held for good, it is given up.
         Assert.NotEqual(1, TriesUntilMoved(held, refusals: int.MaxValue));
-        Assert.Equal(1, TriesUntilMoved(held, refusals: int.MaxValue));
     }
 
     private static int TriesUntilMoved(Exception refusal, int refusals)
