@@ -38,7 +38,8 @@ public sealed class SavedPictureTests : IDisposable
         byte[] file = Save(_apple, _room);
         RuntimeAssetDatabase database = Restart();
         if (knowsRoom) database.LoadContainerDatas(_room);
-        if (hasAtlas) SpriteProvider.UniqueInstance.AtlassBuilder = new AtlassBuilder(128, 128);
+        // A game that was ended at a door has left one behind.
+        SpriteProvider.UniqueInstance.AtlassBuilder = hasAtlas ? new AtlassBuilder(128, 128) : null;
 
         Sprite loaded = Load(file, database);
         Sprite again = Load(file, database);
