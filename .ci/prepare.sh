@@ -40,17 +40,15 @@ install_missing() {
 
 # The .NET that builds the programs also starts them. Its own install script puts it into ~/.dotnet, where nobody looks unasked.
 need_dotnet() {
-    local sdk path
+    local path
     for path in "$PATH" "${HOME-}/.dotnet:$PATH"; do
-        sdk=$(PATH=$path dotnet --list-sdks 2>/dev/null | grep '^10\.' | tail -n 1) && break
-    done
-    if [[ -z $sdk ]]; then
+        # "10.0.100 [/usr/share/dotnet/sdk]"
+        [[ $'\n'$(PATH=$path dotnet --list-sdks 2>/dev/null) =~ $'\n'10\.[^[]*\[([^]]*).sdk\] ]] && break
+    done || {
         say "Missing on this machine: the .NET 10 SDK. It can be had at https://dotnet.microsoft.com/download."
         exit 1
-    fi
-    # "10.0.100 [/usr/share/dotnet/sdk]"
-    sdk=${sdk#*[}
-    export DOTNET_ROOT="${sdk%?sdk]}"
+    }
+    export DOTNET_ROOT="${BASH_REMATCH[1]}"
     PATH="$DOTNET_ROOT:$PATH"
     if [[ $home =~ %[0-9A-Fa-f]{2} ]]; then
         say "The .NET SDK cannot build in a folder with \"${BASH_REMATCH[0]}\" in its name: rename $home."
@@ -69,7 +67,8 @@ need_window_libraries() {
 # does so in this folder; whatever else it starts does not keep the others waiting.
 make_ready() {
     {
-        take_turn -n || { say "Another start is building already. Waiting for it …"; take_turn; }
+        # Any other answer than 1: some network disks know no turns.
+        take_turn -n 2>/dev/null || (($? != 1)) || { say "Another start is building already. Waiting for it …"; take_turn; }
         make_in_turn "$@" 9<&-
     } 9<"$home/.ci"
 }
@@ -82,7 +81,7 @@ take_turn() {
 make_in_turn() {
     local thing
     if [[ -e $unfinished ]]; then
-        say "The last build was cut off, so everything is built anew."
+        say "The last build did not get to its end, so everything is built anew."
         rm -rf "$home"/{src,tests}/*/{bin,obj} "$home"/bench/{bin,obj} "$home"/out/{program,built}
     fi
     for thing in "$@"; do
@@ -97,11 +96,12 @@ make_in_turn() {
 # Words for find: what is made here is passed over.
 sources_only=(\( -name bin -o -name obj -o -name node_modules \) -prune -o)
 
-# True when nothing in these folders and files has come or changed since the stamp was made, whatever date it bears.
+# True when nothing in these folders and files has come or changed since the stamp was made, whatever date it bears. Who may not build
+# here plays what there is.
 unchanged_since() {
     local stamp=$1
     shift
-    [[ -e $stamp && -z $(find "$@" "${sources_only[@]}" -cnewer "$stamp" -print -quit) ]]
+    [[ -e $stamp ]] && [[ ! -w $stamp || -z $(find "$@" "${sources_only[@]}" -cnewer "$stamp" -print -quit) ]]
 }
 
 # Runs the SDK and makes the stamp. What it has to say when it fails is in $complaints.
@@ -115,23 +115,30 @@ run_sdk() {
     find "$home"/{src,tests,bench} "$home"/*.props "$home"/*.slnx "${sources_only[@]}" \
         \( -newer "$unfinished" -o -cnewer "$stamp" ! -newer "$stamp" \) -exec touch {} + || true
     if complaints=$(dotnet "$@" -c Release -m:1 -v quiet -clp:ErrorsOnly 2>&1); then
+        # The mark must not be gone before the disk has all the rest.
+        sync
         rm "$unfinished"
         touch "$stamp"
         return
     fi
     # Mistakes in the sources, and packages that are out of reach, leave nothing half-written.
     local errors
-    errors=$(grep ': error' <<<"$complaints") && ! grep -qvE '\.cs\([0-9,]+\): error |: error NU' <<<"$errors" && rm "$unfinished"
+    errors=$(grep ': error ' <<<"$complaints") || return 1
+    grep -qvE '\.cs\([0-9,]+\): error |: error NU' <<<"$errors" || rm "$unfinished"
     return 1
 }
 
 complain() {
-    case $complaints in
-        *"error NU1301"*) say "The packages that the game is built with could not be fetched. The first start needs the internet." ;;
-        *"No space left"*) say "The disk is full." ;;
-        *) say "$complaints" ;;
-    esac
+    if is_disk_full; then
+        say "The disk is full."
+    elif [[ $complaints == *"error NU1301"* ]]; then
+        say "The packages that the game is built with could not be fetched. The first start needs the internet."
+    else
+        say "$complaints"
+    fi
 }
+
+is_disk_full() { [[ $complaints == *"No space left"* || $complaints == *"quota exceeded"* ]]; }
 
 # Builds a project, or all of them.
 build() {
@@ -147,7 +154,7 @@ build() {
 }
 
 # The program as players get it. Compiled ahead it starts a quarter of a second sooner, but that takes a package more,
-# which may be out of reach.
+# which may be out of reach, and does not work in every folder.
 build_program() {
     local stamp="$home/out/built/program"
     # Seen from the project: a whole path may hold a comma or a semicolon, which end a property.
@@ -155,7 +162,7 @@ build_program() {
     [[ -e $program ]] && unchanged_since "$stamp" "$home/src" "$home"/*.props && return
     say "Building the game …"
     run_sdk "$stamp" "${publish[@]}" -p:PublishReadyToRun=true && return
-    [[ $complaints == *"error NU"* ]] && run_sdk "$stamp" "${publish[@]}" && return
+    [[ $complaints == *": error "* ]] && ! is_disk_full && run_sdk "$stamp" "${publish[@]}" && return
     complain
     return 1
 }
@@ -166,6 +173,7 @@ build_world() {
     [[ -e $fetched ]] && unchanged_since "$stamp" "$home/world" "$home/src" && return
     command -v npm >/dev/null || install_missing npm:npm || true
     become "$builder" --world "$home/world" --out "$world" | { grep -v ': 0 made' || true; } || return 1
+    sync
     touch "$stamp"
 }
 

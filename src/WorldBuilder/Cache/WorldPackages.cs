@@ -39,7 +39,7 @@ public sealed class WorldPackages
     private static string? RunNpm(string world)
     {
         // No scripts: packages bring data here, nothing that may run. Without a network, npm would try for more than a minute, at each start.
-        const string Command = "npm ci --ignore-scripts --no-audit --no-fund --fetch-retry-mintimeout=1000 --fetch-retry-maxtimeout=3000";
+        const string Command = "npm ci --ignore-scripts --no-audit --no-fund --fetch-retries=1 --fetch-retry-mintimeout=1000";
         var start = OperatingSystem.IsWindows()
             ? new ProcessStartInfo("cmd", $"/c {Command}")
             : new ProcessStartInfo("npm", Command["npm ".Length..]);
