@@ -43,7 +43,7 @@ need_dotnet() {
     local path
     for path in "$PATH" "${HOME-}/.dotnet:$PATH"; do
         # "10.0.100 [/usr/share/dotnet/sdk]"
-        [[ $'\n'$(PATH=$path dotnet --list-sdks 2>/dev/null) =~ $'\n'10\.[^[]*\[([^]]*).sdk\] ]] && break
+        [[ $'\n'$(PATH=$path dotnet --list-sdks 2>/dev/null) =~ $'\n'10\.[^[]*\[([^$'\n']*).sdk\] ]] && break
     done || {
         say "Missing on this machine: the .NET 10 SDK. It can be had at https://dotnet.microsoft.com/download."
         exit 1
@@ -75,7 +75,7 @@ make_ready() {
 
 # Until the folder that is open as 9 is closed, or the script ends in whatever way. macOS has no flock, but perl.
 take_turn() {
-    if command -v flock >/dev/null; then flock "$@" 9; else perl -e 'exit !flock STDIN, @ARGV ? 6 : 2' -- "$@" <&9; fi
+    if command -v flock >/dev/null; then flock "$@" 9; else perl -e 'exit(flock(STDIN, @ARGV ? 6 : 2) ? 0 : $!{EWOULDBLOCK} ? 1 : 2)' -- "$@" <&9; fi
 }
 
 make_in_turn() {
@@ -170,7 +170,7 @@ build_program() {
 # Pictures, sounds, fonts and rooms; only what has changed is made again.
 build_world() {
     local stamp="$home/out/built/world" fetched="$home/world/node_modules/.fetched-lock.json"
-    [[ -e $fetched ]] && unchanged_since "$stamp" "$home/world" "$home/src" && return
+    [[ -e $fetched || ! -w $stamp ]] && unchanged_since "$stamp" "$home/world" "$home/src" && return
     command -v npm >/dev/null || install_missing npm:npm || true
     become "$builder" --world "$home/world" --out "$world" | { grep -v ': 0 made' || true; } || return 1
     sync
