@@ -1,5 +1,6 @@
 using Framework.Actions;
 using Framework.Core;
+using Framework.Core.FlatLight;
 using Framework.Core.Sockets;
 using Framework.Custom;
 using Framework.Extensions;
@@ -116,6 +117,17 @@ public sealed class CafeTests() : RoomPlay("cafe")
         Press("blender/Button");
         Assert.False(IsShown("blender/Light"));
         Assert.True(Game.Find<Draggable>("blender-cup").draggableCollider!.Enabled);
+    }
+
+    [Fact]
+    public void The_whirl_has_the_colour_of_the_mix_also_where_no_light_falls()
+    {
+        Game.Find<FlatLightReceiver>("blender-cup").renderers = [];
+        Put("strawberry", "blender-cup");
+        var colour = Game.Find<DataHolderColor>("strawberry").GetValue();
+        Press("blender/Button");
+        var whirl = Picture("blender-cup/Look/Body/Whirl");
+        Assert.Equal((colour, true), (whirl.Color, whirl.Enabled));
     }
 
     [Fact]

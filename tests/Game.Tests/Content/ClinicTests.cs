@@ -1,3 +1,4 @@
+using Content.Common;
 using Framework.Core;
 using Framework.Core.Managers;
 using Framework.Core.Sockets;
@@ -231,6 +232,14 @@ public sealed class ClinicTests() : RoomPlay("clinic")
         Assert.Equal(Game.Find("leo").Position.x, Game.Find("hand-shower/Head/Spray").Position.x, 0.4f);
         LetGo();
         Assert.Equal("S_INTERACTIVE", Game.Find<SortingGroup>("hand-shower").SortingLayerName);
+
+        // One that is no furniture.
+        Platform.Object.DestroyNow(Game.Find<Furniture>("hand-shower"));
+        Game.Find<SortingGroup>("hand-shower").SortingLayerName = "S_OVERLAY";
+        Restart();
+        Game.LookAt("hand-shower/Tap");
+        Game.Play($"0 down {Game.At("hand-shower/Head")}\n0.3 move {Game.At("hand-shower/Tap", 1, -2)}");
+        Assert.Equal("S_OVERLAY", Game.Find<SortingGroup>("hand-shower").SortingLayerName);
     }
 
     private Color Skin(string who) => Game.Find<CharacterController>(who).Head!.Color;

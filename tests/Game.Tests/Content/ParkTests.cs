@@ -1,5 +1,6 @@
 using Framework.Actions;
 using Framework.Core;
+using Framework.Core.FlatLight;
 using Framework.Custom;
 using Framework.Extensions;
 
@@ -72,6 +73,15 @@ public sealed class ParkTests() : RoomPlay("park")
 
         Press("Fountain/Frog");
         Assert.False(Game.Find<AudioSource>("Fountain").IsPlaying);
+    }
+
+    [Fact]
+    public void The_fountain_s_lamps_are_coloured_also_where_no_light_falls()
+    {
+        foreach (var receiver in Game.Find("Fountain").GetAllBelow<FlatLightReceiver>()) receiver.renderers = [];
+        var fountain = Game.Find<Zorvi2FountainMusic>("Fountain");
+        fountain.ChangeColor(3);
+        Assert.Equal((fountain.colors[3], fountain.colors[3]), (Picture("Fountain/Lamp 1").Color, Game.Find<FlatLightSource>("Fountain/Lamp 1").color));
     }
 
     [Fact]

@@ -85,6 +85,14 @@ public sealed class PlantTests() : RoomPlay("garden")
         Plant(Bed).StartGrowth();
         Game.Run(2.5f);
         Assert.Equal((("bean-plant-4", 2), false), (Shows(Bed), Plant(Bed).growStarted));
+
+        Plant(Bed).ResetPlant();
+        Game.Run(3);
+        Put("bean", Bed);
+        Game.Run(2.5f);
+        Plant(Bed).StopGrowth();
+        Restart();
+        Assert.Equal(("bean-plant-2", 0), Shows(Bed));
     }
 
     [Fact]
@@ -108,6 +116,12 @@ public sealed class PlantTests() : RoomPlay("garden")
         Plant(Bed).ResetPlant();
         Restart();
         Assert.Empty(Shown());
+
+        Plant(Bed).StartGrowth();
+        Game.Run(2.5f);
+        Plant(Bed).StopGrowth();
+        Restart();
+        Assert.Equal(["Bud"], Shown());
     }
 
     [Fact]

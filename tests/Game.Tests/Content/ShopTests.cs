@@ -90,6 +90,32 @@ public sealed class ShopTests() : RoomPlay("shop")
         }
     }
 
+    /// <summary>A long one is written smaller where the shop asks for it.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_total_keeps_its_size(bool asDesigned)
+    {
+        var till = Game.Find<Zorvi3CashRegister>("checkout/Till");
+        (till.itemPrice, till.priceLength) = (123.45f, asDesigned ? till.priceLength : new Zorvi3CashRegister().priceLength);
+        till.priceText!.Transform.LocalScale = Vector3.One * 0.5f;
+        PutOnBelt(Take("Apple"), up: 0.15f);
+        Game.Run(3);
+        Press("checkout/Till/Keys");
+        Assert.Equal(asDesigned ? 5f / Text("checkout/Till/Total").Length : 0.5f, till.priceText.Transform.LocalScale.x);
+    }
+
+    [Fact]
+    public void A_scale_begins_where_its_platform_stands()
+    {
+        Game.LookAt("fruit-stand");
+        var platform = new GameObject("platform").Transform;
+        platform.Position = new Vector3(0, 3);
+        new GameObject("scale").Add<Zorvi3WeighingScale>().moveThis = platform;
+        Game.Run(0.3f);
+        Assert.Equal(3, platform.Position.y);
+    }
+
     [Theory]
     [InlineData("Red bag", "/Inside", -0.5f)]
     [InlineData("trolley", "/Inside", -0.5f)]
@@ -298,6 +324,13 @@ public sealed class ShopTests() : RoomPlay("shop")
         Restart();
         Put(Take("Jam"), "Red bag/Inside"); // which stands on the rack
         Assert.Equal("Jam", Holds("Red bag/Inside"));
+
+        // A rack that can be carried.
+        Game.Find("Red bag").GameObject.Add<Zorvi3PlateChecker>();
+        Put(Take("Peas"), "Red bag/Inside");
+        Assert.Equal(1, Game.Find<Socket>("Red bag/Inside").Count);
+        Put("bowl", "Red bag/Inside");
+        Assert.Equal(2, Game.Find<Socket>("Red bag/Inside").Count);
 
         Game.LookAt("checkout/Microphone");
         Game.Play($"0 down {Game.At("checkout/Microphone")}\n3 move {Game.At("checkout/Microphone")}");

@@ -92,8 +92,11 @@ public sealed class TreeHouseTests() : RoomPlay("garden")
     [InlineData(5, 0, 5, 3.84f, 2)]
     [InlineData(-5, 9, -5, 9, 2)]
     [InlineData(5, -9, 0, 3.84f, 0)]
-    public void The_second_view_may_lie_to_the_side(float gotoX, float goToY, float x, float y, float xAfter)
+    [InlineData(-60, 9, -60, 9, 2)]
+    [InlineData(60, 0, 60, 3.84f, 2)]
+    public void The_second_view_may_lie_to_the_side_and_beyond_the_room(float gotoX, float goToY, float x, float y, float xAfter)
     {
+        Slider.ignoreRoomLimits = true;
         (Slider.gotoX, Slider.goToY, Slider.originalX) = (gotoX, goToY, 2);
         Rooms.MoveCamera(0);
         Slider.ToggleCamera(0.2f);

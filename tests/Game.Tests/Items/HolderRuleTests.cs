@@ -218,6 +218,31 @@ public sealed class HolderRuleTests : IDisposable
         Assert.True(content.GameObject.IsActive && inside.Enabled);
     }
 
+    /// <summary>One that is moved out of a place may only then have been shut.</summary>
+    [Theory]
+    [InlineData(SocketElementsHandler.ContextType.OnEnter, false)]
+    [InlineData(SocketElementsHandler.ContextType.OnReceived, false)]
+    [InlineData(SocketElementsHandler.ContextType.OnReceived, true)]
+    public void A_bag_takes_things_after_an_effect_only_if_it_is_open(SocketElementsHandler.ContextType context, bool shutsWhenMoved)
+    {
+        var scanner = _ground.Socket("scanner", 0, 3, "any").GameObject.Add<SocketElementsHandler>();
+        (scanner.context, scanner.activatingTags, scanner.modules) = (context, [_ground.Tag("any")], [new() { tags = [_ground.Tag("inside")], effectType = SocketElementsHandler.EffectType.Hide }]);
+        var bag = Item("bag", 3, 3).GameObject.Add<Bag>();
+        var inside = _ground.Socket("inside", 3, 4.5f, "inside");
+        inside.Transform.SetParent(bag.Transform);
+        (bag.autoCloseWhenMoved, bag.lidClosed) = (shutsWhenMoved, new GameObject("flap", bag.Transform));
+        _ground.Run(1);
+        foreach (var isOpen in new[] { true, false })
+        {
+            bag.OpenClose(isOpen);
+            _ground.Carry(3, 3, 0, 3);
+            _ground.Run(10);
+            _ground.Carry(0, 3, 3, 3);
+            _ground.Run(10);
+            Assert.Equal((isOpen && !shutsWhenMoved, bag.IsOpen), (bag.IsOpen, inside.Enabled));
+        }
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

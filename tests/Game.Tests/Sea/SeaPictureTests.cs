@@ -241,6 +241,53 @@ public sealed class SeaPictureTests() : RoomPlay("menu")
         Assert.Equal(1, CountKeys());
     }
 
+    [Fact]
+    public void A_found_key_that_is_hidden_afterwards_stays_hidden()
+    {
+        Start("reef", game: Merfolk);
+        var key = Seek();
+        var room = Here;
+        Press(key);
+        Game.Find(key).GameObject.SetActive(false);
+        Game.GoTo("sea-title");
+        Game.GoTo(room);
+        Assert.False(IsShown(key));
+        Start(room, game: Merfolk);
+        Assert.False(IsShown(key));
+    }
+
+    [Fact]
+    public void Another_hunt_has_its_own_progress()
+    {
+        Start("reef", game: Merfolk);
+        Press(Seek());
+        for (var visit = 0; visit < 2; visit++)
+        {
+            var other = new GameObject("another hunt").Add<KeyManager>();
+            other.key1.keyReference.Id = new Guid("00000000-0000-0000-0000-000000000007");
+            Game.Run(0.1f);
+            Assert.DoesNotContain(true, new[] { other.key1, other.key2, other.key3, other.key4, other.key5 }.Select(static key => key.hasBeenTapped));
+            Start("sea-title", game: Merfolk);
+            Assert.Equal(2, CountKeys());
+        }
+    }
+
+    /// <summary>One that is given no place beside the piece.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_hand_stays_where_it_was_designed_unless_it_has_a_place_at_the_piece(bool hasPlace)
+    {
+        Start("tide-hall", game: Merfolk);
+        if (!hasPlace) Board.handPlace = default;
+        Game.Find("Key TALLIBBETH").GameObject.SetActive(true);
+        Put("Key TALLIBBETH", "Lock/Keyhole");
+        var (hand, place) = (Game.Find("Starfish"), Game.Find("Starfish").Position);
+        Game.Drag("tallibeth", right: -2, up: -2);
+        Game.Run(2);
+        Assert.Equal(hasPlace ? -2 : 0, hand.Position.x - place.x, 0.1f);
+    }
+
     [Theory]
     [InlineData("reef", "Golden lamp", "door-to-grotto", "grotto")]
     [InlineData("grotto", "Mint lamp", "door-to-reef", "reef")]

@@ -13,6 +13,7 @@ namespace Framework.Extensions;
 /// </summary>
 public class KeyManager : Behaviour
 {
+    /// <summary>What the names of the records of all hunts begin with.</summary>
     public const string RecordKey = "KeyHunt";
 
     private const string PieceTag = "PUZZLE_PIECE";
@@ -23,11 +24,17 @@ public class KeyManager : Behaviour
     [SavedLast]
     public RuntimeSceneReference lockScene = new();
 
+    /// <summary>The name of its record. Left out, it is made of the first key's identifier, so that each hunt has its own.</summary>
+    [SavedLast]
+    public string recordKey = "";
+
     private List<KeyWatcher> keyList = [];
     private RoomManager? roomManager;
     private SaveManager? _saveManager;
     private List<Switch> _pieces = [];
     private Record _record = new();
+
+    private string OwnRecordKey => recordKey.Length > 0 ? recordKey : $"{RecordKey}-{key1.keyReference.Id:N}";
 
     private KeyWatcher? KeyThatIsOut => keyList.Find(static key => key is { hasBeenGenerated: true, hasBeenTapped: false });
 
@@ -77,7 +84,7 @@ public class KeyManager : Behaviour
 
         roomManager!.OnRoomLoaded += RoomManager_OnRoomLoaded;
         roomManager.OnRoomBeforeSave += NoteWhatLies;
-        var record = _saveManager!.LoadCustom<Record>(RecordKey);
+        var record = _saveManager!.LoadCustom<Record>(OwnRecordKey);
         Resume(record is { generated.Length: 5, tapped.Length: 5, keys.Length: 5 } ? record : new Record());
     }
 
@@ -140,8 +147,12 @@ public class KeyManager : Behaviour
 
         ShowKeyThatIsOut(room);
 
-        // The game may have ended between a touch and the save of the room.
-        foreach (var key in keyList.Where(key => key.hasBeenTapped && key.LiesIn(room))) key.keyReference.Target?.SetActive(true);
+        // The game may have ended between a touch and the save of the room. Then the key has never been seen there, and knows no place of its own.
+        foreach (var key in keyList.Where(key => key.hasBeenTapped && key.LiesIn(room)))
+        {
+            if (key.keyReference.Target?.Get<Draggable>() is { } thing && thing.initialRotation == default) thing.GameObject.SetActive(true);
+        }
+
         NoteWhatLies(room);
     }
 
@@ -204,7 +215,7 @@ public class KeyManager : Behaviour
     {
         _record.generated = [.. keyList.Select(static key => key.hasBeenGenerated)];
         _record.tapped = [.. keyList.Select(static key => key.hasBeenTapped)];
-        if (_saveManager!.SaveCustom(RecordKey, _record) is { Length: > 0 } error) Log.Error($"The hunt for the keys could not be saved. {error}", this);
+        if (_saveManager!.SaveCustom(OwnRecordKey, _record) is { Length: > 0 } error) Log.Error($"The hunt for the keys could not be saved. {error}", this);
     }
 
     [Serializable]

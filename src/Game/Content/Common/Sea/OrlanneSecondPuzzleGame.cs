@@ -46,7 +46,7 @@ public class OrlanneSecondPuzzleGame : Behaviour, IPutToRest
     [SavedLast]
     public float reach = 0.3f;
 
-    /// <summary>Where the hand is, from the piece that is out.</summary>
+    /// <summary>Where the hand is, from the piece that is out. Left out, it stays where it was designed.</summary>
     [SavedLast]
     public Vector2 handPlace;
 
@@ -75,7 +75,7 @@ public class OrlanneSecondPuzzleGame : Behaviour, IPutToRest
     /// <summary>The hand goes along wherever the piece is left.</summary>
     protected override void WhenFrame()
     {
-        if (!HasPieceOut || _pieceOut!.IsInHand || hand == null) return;
+        if (handPlace == Vector2.Zero || !HasPieceOut || _pieceOut!.IsInHand || hand == null) return;
 
         var place = (Vector2)_pieceOut.Transform.Position + handPlace;
         hand.Transform.Position = Vector3.Lerp(hand.Transform.Position, new Vector3(place.x, place.y, hand.Transform.Position.z), HandSpeed * Time.Delta);

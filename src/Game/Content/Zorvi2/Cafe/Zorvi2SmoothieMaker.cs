@@ -97,7 +97,7 @@ public sealed class Zorvi2SmoothieMaker : Behaviour, IPutToRest
         cup.draggableCollider!.Enabled = false;
 
         var mix = CombineColors(fruitColors);
-        FlatLightStatic.FlatLightSpriteRendererSetColor(Whirl, mix)?.Enabled = true;
+        if (Whirl is { } whirl) (whirl.Color, whirl.Enabled) = (mix, true);
         animator.OrNull()?.Execute();
         drink.color = mix;
         drink.StartAutoFill();

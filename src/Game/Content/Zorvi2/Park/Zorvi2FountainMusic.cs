@@ -131,7 +131,10 @@ public sealed class Zorvi2FountainMusic : Behaviour
     {
         foreach (var spot in spots)
         {
-            if (FlatLightStatic.FlatLightSpriteRendererSetColor(spot, color).OrNull()?.Get<FlatLightSource>() is not { } light) continue;
+            if (spot == null) continue;
+
+            spot.Color = color;
+            if (spot.Get<FlatLightSource>() is not { } light) continue;
 
             light.color = color;
             light.UpdateLighting(refresh: true);

@@ -1,10 +1,11 @@
+using Content.Common;
 using Framework.Core;
 
 namespace Framework.Custom;
 
 /// <summary>
-/// Draws a hose through a chain of bodies, and pulls the last of them towards the shower head. Off its holder the whole is in front
-/// of furniture and people.
+/// Draws a hose through a chain of bodies, and pulls the last of them towards the shower head. If it is <see cref="Furniture"/>, the
+/// whole is in front of other furniture and people while it is off its holder.
 /// </summary>
 [SavedLast]
 public sealed class Zorvi3ShowerHead : Behaviour
@@ -19,6 +20,7 @@ public sealed class Zorvi3ShowerHead : Behaviour
 
     private bool setup;
     private Vector2 _holder;
+    private SortingGroup? _group;
     private TargetJoint2D? target;
 
     /// <summary>False when there is nothing to draw.</summary>
@@ -33,8 +35,8 @@ public sealed class Zorvi3ShowerHead : Behaviour
         }
 
         line.SetPoint(jointPoints.Count - 1, endPoint.Position);
-        if (((Vector2)endPoint.Position - _holder).Length > OffHolder) Get<SortingGroup>()?.SetDraggableSortingLayer();
-        else Get<SortingGroup>()?.SetInteractiveSortingLayer();
+        if (((Vector2)endPoint.Position - _holder).Length > OffHolder) _group?.SetDraggableSortingLayer();
+        else _group?.SetInteractiveSortingLayer();
         return true;
     }
 
@@ -45,6 +47,7 @@ public sealed class Zorvi3ShowerHead : Behaviour
         target = jointPoints[^1].OrNull()?.Get<TargetJoint2D>();
         line.OrNull()?.PointCount = jointPoints.Count;
         _holder = endPoint.OrNull()?.Position ?? default;
+        _group = Get<Furniture>()?.Get<SortingGroup>();
         setup = true;
     }
 

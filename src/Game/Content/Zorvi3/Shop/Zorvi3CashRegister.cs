@@ -43,8 +43,8 @@ public sealed class Zorvi3CashRegister : Behaviour, IPutToRest
     public float drawerShutX = 0.306f;
     public float receiptY = 0.315f;
 
-    /// <summary>A total with more characters is written smaller.</summary>
-    public int priceLength = 5;
+    /// <summary>A total with more characters is written smaller. With 0 each keeps its designed size.</summary>
+    public int priceLength;
 
     /// <summary>See <see cref="PaidMark.SaysUnpaid"/>; the gate's is the same.</summary>
     [SavedLast]
@@ -164,7 +164,7 @@ public sealed class Zorvi3CashRegister : Behaviour, IPutToRest
         if (priceText.OrNull() is not { } display) return;
 
         display.Text = total;
-        display.Transform.LocalScale = Vector3.One * ((float)priceLength / Math.Max(total.Length, priceLength));
+        if (priceLength > 0) display.Transform.LocalScale = Vector3.One * ((float)priceLength / Math.Max(total.Length, priceLength));
     }
 
     private IEnumerator PrintReceipt()

@@ -9,9 +9,10 @@ public sealed class Zorvi3PlateChecker : Behaviour
 {
     protected override void WhenCreated()
     {
+        var rack = GetAbove<Draggable>();
         foreach (var socket in GetAllBelow<Socket>())
         {
-            if (socket.GetAbove<Draggable>() is null) socket.shouldReceiveSocketHandler += Filter;
+            if (socket.GetAbove<Draggable>() == rack) socket.shouldReceiveSocketHandler += Filter;
         }
     }
 

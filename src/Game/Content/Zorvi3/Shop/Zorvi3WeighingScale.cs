@@ -19,8 +19,8 @@ public sealed class Zorvi3WeighingScale : Behaviour
     public TextMesh? weight;
     public Transform? moveThis;
 
-    /// <summary>Its height without one.</summary>
-    public float startY;
+    /// <summary>Its height without one. Left out, it is where the platform stands when it is first seen.</summary>
+    public float startY = float.NaN;
 
     private BoxCollider2D? draggableCollider;
 
@@ -35,6 +35,7 @@ public sealed class Zorvi3WeighingScale : Behaviour
 
     protected override void WhenStarted()
     {
+        if (float.IsNaN(startY) && moveThis != null) startY = moveThis.Position.y;
         socket.Watch(OnReceived, OnRemoved);
         if (socket.FirstHeld() is null) Revert();
     }

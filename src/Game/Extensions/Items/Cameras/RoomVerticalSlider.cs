@@ -16,6 +16,7 @@ public sealed class RoomVerticalSlider : Behaviour, IPutToRest
     /// <summary>The way down stays this far inside the view.</summary>
     private const float ButtonMargin = 1;
 
+    /// <summary>Otherwise a wide window shows nothing beside the room, wherever the second view lies.</summary>
     public bool ignoreRoomLimits = true;
 
     /// <summary>Up there, fingers do not slide the view.</summary>
@@ -115,8 +116,7 @@ public sealed class RoomVerticalSlider : Behaviour, IPutToRest
         else if (goToY > 0) _movementModule.MoveCameraY(y, duration);
     }
 
-    /// <summary>A wide window would show what is beside the room.</summary>
-    private float WithinRoom(float x) => _roomManager?.CurrentRoom is { } room && _gameCamera.OrNull()?.WorldRect.width / 2 is { } half
+    private float WithinRoom(float x) => !ignoreRoomLimits && _roomManager?.CurrentRoom is { } room && _gameCamera.OrNull()?.WorldRect.width / 2 is { } half
         ? Maths.Limit(x, room.LeftLimit + half, room.RightLimit - half)
         : x;
 

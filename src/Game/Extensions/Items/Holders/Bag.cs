@@ -40,6 +40,9 @@ public class Bag : Behaviour, IPutToRest
 
     public bool IsOpen => lidClosed.OrNull() is not { IsActive: true };
 
+    /// <summary>Whether it is the place of a shut bag, which is off until that is opened.</summary>
+    public static bool IsShut(Socket place) => place.GetAbove<Bag>() is { IsOpen: false } bag && bag.socket == place;
+
     public void OpenBag() => OpenClose(true);
 
     public void CloseBag() => OpenClose(false);

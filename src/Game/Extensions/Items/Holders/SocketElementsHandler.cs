@@ -181,7 +181,7 @@ public class SocketElementsHandler : Behaviour, IPutToRest
                 socket.ActivateAllElements();
             }
 
-            if (disable) socket.Enabled = !active;
+            if (disable) socket.Enabled = !active && !Bag.IsShut(socket);
         }
     }
 }

@@ -51,6 +51,10 @@ public partial class SeedPlant : Behaviour
     private readonly ActionModuleParticleSystemControl _actionModuleParticleSystemControl = new();
     private DraggableSocketHandler? _handler;
     private Bounds _before;
+
+    /// <summary>Something of it was to be seen at the end of the last visit.</summary>
+    private bool _isSeen;
+
     private AudioController? _audioController;
 
     public event Action? OnStartGrowing;
@@ -127,6 +131,10 @@ public partial class SeedPlant : Behaviour
 
     public void StopSound() => _audioController.StopIfPlaying();
 
+    /// <summary>Before its animator shows a picture in any case.</summary>
+    protected override void WhenCreated() =>
+        _isSeen = plantSpriteRenderer.OrNull()?.Sprite != null || Array.Exists(plantGameObjectStates, static state => state.OrNull() is { IsActive: true });
+
     protected override void WhenStarted()
     {
         _handler = Get<DraggableSocketHandler>();
@@ -136,7 +144,7 @@ public partial class SeedPlant : Behaviour
 
         if (grown) CreateFruits();
         else if (growStarted) KeepGrowing();
-        else ShowNothing();
+        else if (!_isSeen) ShowNothing();
 
         var item = Get<Draggable>();
         item?.onDestroyed += Draggable_onDestroyed;
