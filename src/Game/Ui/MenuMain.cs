@@ -59,7 +59,13 @@ public class MenuMain : Behaviour
         menu?.Enabled = false;
     }
 
-    private void RoomLoaded(Room room) => menu!.ChangeButtonState(BackButton, room.RoomType != Room.RoomTypes.Entrance, active: true);
+    private void RoomLoaded(Room room)
+    {
+        // Without a picture it never shows.
+        if (menuManager!.menuManagerData.OrNull() is { } media && media.backSprite == null) return;
+
+        menu!.ChangeButtonState(BackButton, room.RoomType != Room.RoomTypes.Entrance, active: true);
+    }
 
     private void OptionTap(ContextMenuBase cmBase, int index)
     {

@@ -26,6 +26,10 @@ public sealed class ContextMenuTests : IDisposable
         Assert.Equal("button 0", _ground.Hear());
         Assert.Equal(staysAfterOpen, StaysOpen(menu, menu.Open));
         Assert.Equal(staysAfterTouch, StaysOpen(menu, () => Tap(-4, 1)));
+
+        // Another ring folds whatever makes way, and no mode keeps touches from the room.
+        Assert.Equal(mode == CloseMode.Never, StaysOpen(menu, Ring().Open));
+        Assert.False(Overlays.IsRoomCovered);
     }
 
     [Fact]

@@ -139,6 +139,13 @@ public sealed class CatalogueTests : FamilyPlay
 
         Screens.MainScreen!.Setup(null, CrossPromoManager.Instance!.AllGames);
         Assert.Equal(8, Listed.Length);
+
+        // In each game its own series comes first.
+        Begin(Sister);
+        Tap("more-games");
+        AwaitPictures();
+        Game.KeepPicture("games-page-sister.png");
+        Assert.Equal([Sister, "game2010", "game2005", "roomfolk", "game5", "game1002", "game4004", "game4003"], Listed);
     }
 
     [Fact]

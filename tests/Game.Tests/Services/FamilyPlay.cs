@@ -47,9 +47,9 @@ public abstract class FamilyPlay : ServicesPlay
     }
 
     /// <summary>Up to the main menu, with whatever catalogue there is.</summary>
-    protected void Begin()
+    protected void Begin(string game = "roomfolk")
     {
-        Start();
+        Start(game);
         Game.Stage.Device.Launcher.OnLink += Links.Add;
         Game.WaitForRoom();
         DailyGiftManager.SkipToday();

@@ -307,6 +307,18 @@ public sealed class DrawerTests : MenuPlay
     }
 
     [Fact]
+    public void The_cards_still_show_people_when_a_toy_camera_has_taken_a_photo()
+    {
+        Start("living");
+        Press("toy-camera");
+        Game.GoTo("street");
+        Choose("Men", wait: 2);
+        Game.KeepPicture("drawer-after-a-photo.png");
+        Assert.NotEmpty(Cards);
+        Assert.All(Drawer.GetAllBelow<MenuCharacterElement>(), static card => Assert.Contains(card.captureImage!.Sprite!.Texture.Pixels.ToArray(), static texel => texel.a == 255));
+    }
+
+    [Fact]
     public void Who_is_put_away_keeps_the_cup_and_comes_out_elsewhere()
     {
         Start("kitchen");

@@ -283,6 +283,27 @@ public sealed class OverlayTests : GiftPlay
         }
     }
 
+    /// <summary>In a tall window the whole of it is seen, and it does not stay so small.</summary>
+    [Theory]
+    [InlineData(1280, 720, 1.2f)]
+    [InlineData(720, 1280, 0.43f)]
+    public void The_big_book_keeps_the_size_that_it_was_given(int width, int height, float seen)
+    {
+        Start("grotto", game: Sister);
+        var book = Game.Find("Big book");
+        book.LocalScale = new Vector3(1.2f, 1.2f, 1);
+        Game.Stage.Screen.Resize(width, height);
+        for (var i = 0; i < 2; i++)
+        {
+            Press("Small book");
+            Game.Run(1);
+            Assert.Equal(seen, book.LocalScale.x, 0.01f);
+            Game.KeepPicture($"big-book-{width}.png");
+            Game.Play("0 key escape\n1 move 0 0 9");
+            Assert.Equal(1.2f, book.LocalScale.x);
+        }
+    }
+
     [Fact]
     public void The_big_book_closes_before_its_room_does_and_opens_no_other_thing()
     {

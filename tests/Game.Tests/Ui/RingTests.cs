@@ -1,4 +1,5 @@
 using Framework.Core;
+using Framework.UI;
 
 namespace Game.Tests.Ui;
 
@@ -18,6 +19,22 @@ public sealed class RingTests : MenuPlay
         Assert.Contains(Menus.menuMain!.menu!.modules, static module => module.interactionBase!.GameObject.IsActive);
         Game.Run(0.5f);
         Assert.DoesNotContain(Menus.menuMain.menu.modules, static module => module.interactionBase!.GameObject.IsActive);
+    }
+
+    [Fact]
+    public void A_button_without_a_picture_never_shows_in_any_room()
+    {
+        Start("kitchen");
+        var media = Menus.menuManagerData!;
+        var pictures = Enumerable.Repeat(media.hubSprite, 12).ToArray();
+        pictures[MenuMain.BackButton] = media.backSprite = null;
+        media.SetupMainMenuMedia(Menus.menuMain!.menu!, pictures, []);
+        foreach (var room in (string[])["street", "closet"])
+        {
+            Game.GoTo(room);
+            Click("Ring/Middle");
+            Assert.Equal(MenuMain.BackButton, Assert.Single(Enumerable.Range(0, 12), static button => !Menus.menuMain!.ButtonAt(button)!.GameObject.IsActive));
+        }
     }
 
     [Fact]

@@ -56,6 +56,9 @@ public class GameObjectCapture
     {
         using var target = new RenderTexture(width, height);
         var camera = GetCamera();
+
+        // A picture of a place in the room leaves it among the things, of which it then sees none.
+        camera.Transform.Position = camera.Transform.Position with { z = mainCameraZ };
         var home = gameObject.Transform.Position;
         camera.Background = bgColor;
         camera.Target = target;

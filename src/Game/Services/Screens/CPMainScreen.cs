@@ -99,15 +99,14 @@ public class CPMainScreen : UIObject
         GetAbove<Canvas>()?.Rebuild();
     }
 
-    /// <summary>In two families the own series comes first.</summary>
+    /// <summary>In games of two series their own comes first.</summary>
     private void SortGameSeries()
     {
-        CPMiddleContent[] first = GameInformations.Instance?.AppGroup switch
-        {
-            "orlanne" => [GlimmerdelContent!, ZorviContent!],
-            "zorvi" => [ZorviContent!, GlimmerdelContent!],
-            _ => [],
-        };
+        var own = Sections.ElementAtOrDefault(CrossPromoManager.Instance!.ThisGame.id / IdsOfSeries);
+        CPMiddleContent[] first =
+            own == GlimmerdelContent ? [GlimmerdelContent!, ZorviContent!]
+            : own == ZorviContent ? [ZorviContent!, GlimmerdelContent!]
+            : [];
         var place = 1;
         foreach (var section in first)
         {

@@ -21,6 +21,9 @@ public class BubbleRoomHelper : Behaviour, IPutToRest, IOverlay
     private bool _hasTakenTouches;
     private bool _hasTakenMenus;
 
+    /// <summary>The big book's own place and size, while it is open.</summary>
+    private (Vector3 Place, Vector3 Size)? _home;
+
     bool IOverlay.IsOpen => _hasTakenMenus;
 
     bool IOverlay.MakesWay => true;
@@ -43,6 +46,8 @@ public class BubbleRoomHelper : Behaviour, IPutToRest, IOverlay
     public void ResetBook()
     {
         bigBook!.PopOut();
+        if (_home is { } home) (bigBook!.Position, bigBook.LocalScale) = home;
+        _home = null;
         _hasTakenMenus = false;
         ManagerRunner.FindManager<MenuManager>()?.ChangeToGamePlay();
     }
@@ -51,13 +56,17 @@ public class BubbleRoomHelper : Behaviour, IPutToRest, IOverlay
     {
         if (Camera.Main is not { } camera) return;
 
-        // Its pages are narrower than the shade behind them, and must fit into a tall window.
         var screen = Stage.Current.Screen;
-        bigBook!.LocalScale = Vector3.One;
+        var middle = camera.ScreenToWorld(new Vector3(screen.Width / 2, screen.Height / 2, camera.NearPlane));
+
+        // Rooms of players may hold one that was left there, as small as a tall window had made it from size 1.
+        _home ??= (bigBook!.Position, Maths.NearlyEqual(bigBook.Position.z, middle.z) ? Vector3.One : bigBook.LocalScale);
+        var own = bigBook!.LocalScale = _home.Value.Size;
+
+        // Its pages are narrower than the shade behind them, and must fit into a tall window.
         var pages = bigBook.GetAllBelow<SpriteRenderer>(includeInactive: true).Select(static picture => 2 * picture.WorldBounds.extents.x).DefaultIfEmpty(1).Min();
         var size = MathF.Min(camera.WorldRect.width / pages, 1);
-        bigBook.LocalScale = new Vector3(size, size, 1);
-        bigBook.Position = camera.ScreenToWorld(new Vector3(screen.Width / 2, screen.Height / 2, camera.NearPlane));
+        (bigBook.Position, bigBook.LocalScale) = (middle, new Vector3(own.x * size, own.y * size, own.z));
     }
 
     /// <summary>After a pause no other room comes that would give menus and touches back.</summary>

@@ -88,7 +88,9 @@ public partial class ContextMenu : Behaviour, IOverlay
 
     bool IOverlay.IsOpen => isOpen || IsOpening;
 
-    bool IOverlay.MakesWay => true;
+    bool IOverlay.MakesWay => closeMode != CloseMode.Never;
+
+    bool IOverlay.LeavesRoomFree => closeMode == CloseMode.Never;
 
     private bool IsOpening => IsCallPending(nameof(OpenFinished));
 
