@@ -20,7 +20,7 @@ public abstract class SmallGamePlay : IDisposable
     protected int Points => int.Parse(Game.Find<TextLabel>("Screen/Points/Digits").Text);
 
     /// <summary>Not while it folds away over the game that has begun.</summary>
-    protected bool ShowsPanel => Game.Find<Animator>("Screen/Panel").IsActiveAndEnabled;
+    protected bool ShowsPanel => Game.Find("Screen/Panel") is { GameObject.IsActiveInHierarchy: true } panel && panel.Get<Animator>()?.Enabled != false;
 
     protected int ShownBest => int.Parse(Best.Get<TextLabel>()?.Text ?? Best.Get<TextMesh>()!.Text);
 

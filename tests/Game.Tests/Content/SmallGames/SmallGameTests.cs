@@ -130,6 +130,39 @@ public sealed class SmallGameTests : SmallGamePlay
         List<AudioSource> Heard() => Game.Stage.Scenes.GetAll<AudioSource>().FindAll(source => source.IsPlaying && ownSounds.Contains(source.Clip?.Name));
     }
 
+    /// <summary>In another world nothing may bring up the card, and a page may have a picture of its own and lie beside the panel.</summary>
+    [Theory]
+    [InlineData("tree", false)]
+    [InlineData("fruit-salad", false)]
+    [InlineData("balloon-ride", false)]
+    [InlineData("balloon-ride", true)]
+    public void A_game_can_be_played_again_whatever_moves_its_panel(string game, bool hasOtherAnimation)
+    {
+        Open(game);
+        var (panel, card) = (Game.Find("Screen/Panel"), Game.Find("Screen/Panel/Card"));
+        var (first, again) = (card.Find("First")!.GameObject, card.Find("Again")!.GameObject);
+        if (hasOtherAnimation) panel.Get<Animator>()!.Controller = card.Find("Play")!.Get<Animator>()!.Controller;
+        else Platform.Object.Destroy(panel.Get<Animator>()!);
+        Step();
+        panel.Get<Image>()!.Alpha = 0.5f;
+        card.LocalScale = Vector3.One;
+        first.Add<Image>();
+        again.Add<Image>();
+        again.Transform.SetParent(panel.Parent);
+        for (var round = 0; round < 3; round++)
+        {
+            Start();
+            Game.Run(0.3f);
+            Assert.False(panel.GameObject.IsActiveInHierarchy || again.IsActiveInHierarchy);
+
+            if (game == "balloon-ride") Down(Game.Find("Balloon").Position, finger: 10);
+            Assert.True(RunUntil(() => ShowsPanel, 60));
+            Up(Vector2.Zero, finger: 10);
+            Assert.Equal((false, true), (first.IsActiveInHierarchy, again.IsActiveInHierarchy));
+            Assert.Equal((Vector3.One, 0.5f), (card.LocalScale, panel.Get<Image>()!.Alpha));
+        }
+    }
+
     private void WaitFor(string room)
     {
         Assert.True(RunUntil(() => Rooms.CurrentRoom?.Name == room && !Rooms.IsChangingRoom, 5));

@@ -99,7 +99,7 @@ public class Zorvi1Minigame1 : MiniGameBase
         StartRoutine(SetHighScore());
     }
 
-    public void HideEndScreen() => GamePanel.FoldAway(endScreenBG.GameObject);
+    public void HideEndScreen() => GamePanel.Close(endScreenBG.GameObject, endScreen.GameObject);
 
     public void RemoveTile()
     {

@@ -140,7 +140,7 @@ public partial class Zorvi1FruitSliceFruitsController : MiniGameBase
     private void StartMiniGame()
     {
         StopRoutines();
-        GamePanel.FoldAway(playPanel);
+        GamePanel.Close(playPanel, playOnStart, playAfterFirst);
         buttonSound.Execute();
         playing = runningOut = true;
         _isOver = false;
@@ -183,7 +183,7 @@ public partial class Zorvi1FruitSliceFruitsController : MiniGameBase
         StopPlaying();
         StopThrowing();
         loopSound.Revert();
-        GamePanel.FoldAway(playPanel);
+        GamePanel.Close(playPanel, playOnStart, playAfterFirst);
         var way = exitButton.Get<RoomNavigator>()!;
         way.AimAt(MiniGameMemory.ReadOrigin(ifUnknown: "abc"), living, kidsRoom);
         way.LoadRoom(MiniGameMemory.ExitDelay);

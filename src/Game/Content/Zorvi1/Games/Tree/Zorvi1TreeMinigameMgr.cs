@@ -79,7 +79,7 @@ public class Zorvi1TreeMinigameMgr : MiniGameBase
 
         base.StartGame();
         _cheer?.Stop();
-        GamePanel.FoldAway(panelPlay);
+        GamePanel.Close(panelPlay, firstTimePlay, playAgain);
         playing = true;
         backgroundMusicAC.PlayUnlessPlaying();
         highScore = MiniGameMemory.ReadBest(BestKey);
