@@ -1,5 +1,6 @@
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.UI;
 
 namespace Game.Tests.Content;
 
@@ -85,10 +86,30 @@ public sealed class TapSweepTests : IDisposable
                     _game.ReturnTo(room.Name);
                 }
             }
+
+            SeeEverybodyInDrawer();
         }
 
         Assert.True(deaf.Count == 0, string.Join('\n', deaf));
         Assert.True(tapped >= least, $"Only {tapped} things were tapped.");
+    }
+
+    /// <summary>Whatever was touched in the rooms, the drawer's cards show people.</summary>
+    private void SeeEverybodyInDrawer()
+    {
+        var (drawer, seen) = (ManagerRunner.FindManager<MenuManager>()!.menuCharacter!, 0);
+        for (var page = 0; page < MenuCharacter.keys.Length; page++)
+        {
+            drawer.Open(page, force: true);
+            _game.Run(3);
+            foreach (var card in drawer.GetAllBelow<MenuCharacterElement>().FindAll(static card => card.selectable))
+            {
+                Assert.True(Array.Exists(card.captureImage!.Sprite!.Texture.Pixels.ToArray(), static texel => texel.a == 255), $"{card.Name} is empty.");
+                seen++;
+            }
+        }
+
+        Assert.True(seen > 4, $"The drawer shows only {seen}.");
     }
 
     /// <summary>From the press on, with the frames in which the finger comes and goes.</summary>
