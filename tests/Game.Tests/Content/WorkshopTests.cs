@@ -192,6 +192,26 @@ public sealed class WorkshopTests : IDisposable
         Assert.Equal(0, _game.Find("Dolls/Ada/Doll").LocalPosition.y, 0.01f);
     }
 
+    /// <summary>All are of one template.</summary>
+    [Theory]
+    [InlineData("Ada", "")]
+    [InlineData("Bo", "-lilac")]
+    [InlineData("Cleo", "-mint")]
+    public void A_doll_sleeps_and_wakes_with_its_own_face(string name, string colour)
+    {
+        var doll = $"Dolls/{name}/Doll";
+        Assert.Equal("doll-asleep" + colour, Shown());
+        _game.LookAt(doll);
+        _game.Tap($"Dolls/{name}");
+        _game.GoTo("street");
+        _game.GoTo("workshop");
+        Assert.Equal("doll-awake" + colour, Shown());
+        _game.Run(3);
+        Assert.Equal("doll-asleep" + colour, Shown());
+
+        string Shown() => _game.Find<SpriteRenderer>(doll).Sprite!.Name;
+    }
+
     [Fact]
     public void Who_gets_on_the_swing_while_it_moves_sits_straight_on_it()
     {
