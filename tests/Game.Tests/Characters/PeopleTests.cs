@@ -1,5 +1,6 @@
 using Framework.Core.Sockets;
 using Framework.Extensions;
+using Framework.Utility;
 
 namespace Game.Tests.Characters;
 
@@ -28,6 +29,24 @@ public sealed class PeopleTests : PeoplePlay
         Assert.True(ada.socketData.mouth!.Enabled);
         held.HoldMe(ada.GameObject);
         Assert.Equal(designed.y, ada.Transform.LocalPosition.y, 0.01f);
+    }
+
+    /// <summary>Nobody has left a place by coming back, or by being copied.</summary>
+    [Fact]
+    public void WhatIsWiredToLeavingAPlaceHappensOnlyThen()
+    {
+        Bring("chair", -2, up: 1.4f);
+        Bring("apple", 3);
+        Bring("ada", 0).Get<SocketHandlerBase>()!.socketRemove.listeners = [new FrameworkEventListener(Game.Find("apple").GameObject, "set_Name", null, ["left"])];
+        Platform.Object.Copy(Game.Find("ada").GameObject).Name = "copy";
+        Restart();
+        Assert.Equal("apple", Game.Find("apple").Name);
+
+        Game.Carry("ada", "chair/Place to sit");
+        Restart();
+        Assert.Equal("apple", Game.Find("apple").Name);
+        Game.Drag("ada", 3, 0);
+        Assert.Equal("left", Game.Find("left").Name);
     }
 
     [Fact]
