@@ -172,7 +172,7 @@ is_disk_full() { [[ $complaints == *"No space left"* || $complaints == *"quota e
 build() {
     local stamp sources=("${code[@]}")
     stamp="$home/out/built/$(basename "$1")"
-    [[ $1 != *.slnx ]] || sources+=("$home/tests" "$home/bench" "$home/$1")
+    [[ $1 == src/* ]] || sources+=("$home/tests" "$home/bench" "$home"/*.slnx)
     is_built "$builder" && return
     say "Building $(basename "$1") …"
     run_sdk build "$home/$1" && return
