@@ -15,7 +15,7 @@ public sealed class ShippedAssetTests : IDisposable
 
     public ShippedAssetTests() => (_things.WhenEntered = Enter)();
 
-    public static TheoryData<string> Names => ["templates/star", "templates/star:Game.Tests.Serializer.Wired", "data/dance"];
+    public static TheoryData<string> Names => ["templates/star", "templates/star:Game.Tests.Serializer.Wired", "data/dance", "texts/song"];
 
     public void Dispose()
     {
@@ -99,5 +99,6 @@ public sealed class ShippedAssetTests : IDisposable
 
         Stage.Current.Resources.AddTemplate("templates/star", WorldNode.Parse(Star, "star"));
         Stage.Current.Resources.AddData("data/dance", typeof(AnimatorController), WorldNode.Parse("{}", "dance"));
+        Stage.Current.Resources.AddText("texts/song", WorldNode.Parse("{}", "song"));
     }
 }
