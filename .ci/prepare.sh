@@ -170,11 +170,13 @@ is_disk_full() { [[ $complaints == *"No space left"* || $complaints == *"quota e
 
 # Builds a project, or all of them.
 build() {
-    local stamp sources=("${code[@]}")
+    local stamp project sources=("${code[@]}")
     stamp="$home/out/built/$(basename "$1")"
     [[ $1 == src/* ]] || sources+=("$home/tests" "$home/bench" "$home"/*.slnx)
     is_built "$builder" && return
     say "Building $(basename "$1") …"
+    # Made later, by the first build of another project, they would look like a change of the sources.
+    for project in "$home"/{src,tests}/*/ "$home/bench/"; do mkdir -p "$project"{bin,obj}; done
     run_sdk build "$home/$1" && return
     complain
     return 1
