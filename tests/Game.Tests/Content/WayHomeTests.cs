@@ -165,10 +165,17 @@ public sealed class WayHomeTests : MenuPlay
     [Theory]
     [InlineData("star-shirt", "ben", false)]
     [InlineData("star-shirt", "ben", true)]
+    [InlineData("his shirt", "hugo", false)] // who goes before he was ever saved here
     [InlineData("apple", "Apple bowl", false)]
     public void What_belongs_to_somebody_or_something_that_comes_later(string thing, string owner, bool fromDrawer)
     {
         Start("kitchen");
+        if (owner == "hugo")
+        {
+            PullOutOf("Men", owner);
+            Person(owner).GetAllBelow<Draggable>()[1].Name = thing;
+        }
+
         var home = Game.Find(thing).Parent!.Name;
         Game.Find<SocketHandlerBase>(thing).DiscardFromCurrentSocket(drop: true);
         Game.Run(1.5f);

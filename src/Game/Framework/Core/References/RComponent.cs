@@ -41,7 +41,14 @@ public class RComponent
 
     public static void SerializeRComponent(RComponent instance, SerializationTree tree)
     {
-        if (instance._component != null) instance._runtimeIdentifier = tree.GetAssetDatabase().GetIdentifier(instance._component.InstanceId);
+        var database = tree.GetAssetDatabase();
+
+        // Also of somebody who has left the room before it was ever saved with them.
+        if (instance._component is { } component && (component != null || database.ContainsObject(component.InstanceId)))
+        {
+            instance._runtimeIdentifier = database.GetIdentifier(component.InstanceId);
+        }
+
         tree.writer.WriteIntField(IdentifierKey, instance._runtimeIdentifier);
     }
 
