@@ -116,7 +116,7 @@ public sealed class Trashcan : Behaviour, IPutToRest
         socket.ShowNextInQueue(enableColliders: true);
     }
 
-    /// <summary>What belongs to other rooms goes home with the save, and must not be written as part of the pile.</summary>
+    /// <summary>What belongs to other rooms goes home with the save, and what has no home goes for good: neither may be written as part of the pile.</summary>
     void IPutToRest.PutToRest()
     {
         CloseLid();
