@@ -144,6 +144,14 @@ public sealed class BelongingTests : MenuPlay
         Game.Run(32);
         Assert.Equal((true, "Second bowl"), (IsShown("pear"), Game.Find("pear").Parent!.GetAbove<Draggable>()!.Name));
 
+        // This one comes back later than the pear is there.
+        Put("pear", "table/Top");
+        TakeThrough("Second bowl", "door-to-street");
+        TakeThrough("Second bowl", "door-to-kitchen");
+        Eat();
+        Game.Run(32);
+        Assert.Equal("Second bowl", Game.Find("pear").Parent!.GetAbove<Draggable>()?.Name);
+
         Put("pear", "table/Top");
         TakeAway("Second bowl", below: 0);
         Eat();
