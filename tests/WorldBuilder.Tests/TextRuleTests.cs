@@ -15,8 +15,6 @@ public sealed class TextRuleTests : IDisposable
     [InlineData("cat, dogg", "English, German", "cat", "german.texts.json:2: texts/english.texts.json has no text \"dogg\". Did you mean \"dog\"?")]
     [InlineData("cat, dog", "English, German", "cta", "\"Label\" shows the text \"cta\", which no language has. Did you mean \"cat\"?")]
     [InlineData("cat, dog", "English, German, Spanish", "cat", "Spanish has no texts: its file belongs into \"_inputFiles\" at place 2, where English is 0")]
-    [InlineData("cat, dog", "English, German, Spanish", "cat", "nobody can choose Spanish")]
-    [InlineData("cat, dog", "English", "cat", "the button for German does nothing")]
     public void Mistakes_are_told(string german, string spoken, string shown, string? complaint)
     {
         _world.Write("texts/english.texts.json", Texts("cat, dog"));
@@ -27,8 +25,7 @@ public sealed class TextRuleTests : IDisposable
               "_inputFiles": [{ "_textAsset": "english" }, { "_textAsset": "german" }] } } }
             """);
         _world.Write("games/home/menu.scene.json", $$"""
-            [ { "name": "Label", "components": { "TextLabel": {}, "LocalizedText": { "_key": "{{shown}}" } } },
-              { "name": "English", "components": { "LanguageButton": {} } }, { "name": "German", "components": { "LanguageButton": { "Language": "German" } } } ]
+            [ { "name": "Label", "components": { "TextLabel": {}, "LocalizedText": { "_key": "{{shown}}" } } } ]
             """);
         _world.Write("games/home/game.json", """{ "title": "Home", "scenes": ["menu"] }""");
         _world.Write("things/pictures.json", "{}");

@@ -20,6 +20,8 @@ public sealed class TextLayout
     private readonly List<TextLine> _lines = [];
     private string _text = "";
     private Font? _font;
+    private Font? _lettering;
+    private Font _writer = null!; // Chosen before the first letter is.
     private float _fontSize = 32;
     private float _width;
     private float _lineSpacing = 1;
@@ -41,6 +43,13 @@ public sealed class TextLayout
     {
         get => _font;
         set => Set(ref _font, value);
+    }
+
+    /// <summary>Of the text's language. It writes all of a text that has letters beyond the font's own.</summary>
+    public Font? Lettering
+    {
+        get => _lettering;
+        set => Set(ref _lettering, value);
     }
 
     public float FontSize
@@ -174,6 +183,7 @@ public sealed class TextLayout
         var styles = new List<(int Start, TextStyle Style)>();
         var text = _isRich ? RichText.Read(_text, plain, styles) : _text;
         if (!_isRich) styles.Add((0, plain));
+        _writer = FindWriter(text);
 
         var start = 0;
         while (text.Length > 0 && start <= text.Length)
@@ -227,7 +237,7 @@ public sealed class TextLayout
             }
 
             var isGap = IsGap(first);
-            var font = isGap ? _font.OrNull() ?? Font.Default : FontFor(first);
+            var font = isGap ? _writer : FontFor(first);
             var stop = start + first.Utf16SequenceLength;
             var own = TextDirection.Of(first);
             while (stop < end && stop - start < LongestWord && StyleAt(stop, styles) == style)
@@ -278,10 +288,16 @@ public sealed class TextLayout
         return styles[at].Style;
     }
 
-    private Font FontFor(Rune rune) => (_font.OrNull() ?? Font.Default).For(rune.Value);
+    private Font FindWriter(string text)
+    {
+        var font = _font.OrNull() ?? Font.Default;
+        var writer = font.WriterOf(text);
+        return ReferenceEquals(writer, font) ? font : _lettering.OrNull()?.WriterOf(text) ?? writer ?? font;
+    }
 
-    private TextPiece Shape(string text, TextStyle style, bool fromRight, bool isGap) =>
-        TextPiece.Shape(text, _font.OrNull() ?? Font.Default, style, fromRight, isGap);
+    private Font FontFor(Rune rune) => _writer.Has(rune.Value) ? _writer : (_font.OrNull() ?? Font.Default).For(rune.Value);
+
+    private TextPiece Shape(string text, TextStyle style, bool fromRight, bool isGap) => TextPiece.Shape(text, _writer, style, fromRight, isGap);
 
     private float ToNextTab(float width, TextStyle style)
     {
