@@ -15,6 +15,9 @@ public sealed class TextLayout
     /// <summary>Letters in one piece. A word wider than the line sticks out; breaking it would make it unreadable.</summary>
     private const int LongestWord = 512;
 
+    /// <summary>Chinese and Japanese signs that begin no line.</summary>
+    private const string Closing = "、。，．：；！？ー々〉》」』】）ぁぃぅぇぉっゃゅょァィゥェォッャュョ";
+
     private static ulong s_editions;
 
     private readonly List<TextLine> _lines = [];
@@ -274,7 +277,7 @@ public sealed class TextLayout
 
     /// <summary>Marks, joiners and ties belong to the character before them, whatever they are.</summary>
     private static bool IsJoiner(Rune rune) =>
-        IsTie(rune) || rune.Value is 0x200D or (>= 0xFE00 and <= 0xFE0F) or (>= 0x1F3FB and <= 0x1F3FF) ||
+        IsTie(rune) || (rune.IsBmp && Closing.Contains((char)rune.Value)) || rune.Value is 0x200D or (>= 0xFE00 and <= 0xFE0F) or (>= 0x1F3FB and <= 0x1F3FF) ||
         Rune.GetUnicodeCategory(rune) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark;
 
     /// <summary>Chinese, Japanese and Thai have no gaps; lines may end after any character.</summary>
@@ -320,7 +323,7 @@ public sealed class TextLayout
         for (var i = 0; i < _lines.Count; i++)
         {
             var line = _lines[i];
-            y += i == 0 ? line.Ascent : _lines[i - 1].Descent * _lineSpacing + line.Ascent * _lineSpacing;
+            y += i == 0 ? line.Ascent : (_lines[i - 1].Descent + _lines[i - 1].Gap + line.Ascent) * _lineSpacing;
             line.Baseline = y;
             line.Left = _alignment switch
             {
@@ -347,6 +350,9 @@ public sealed class TextLayout
 
         public float Descent { get; private set; }
 
+        /// <summary>To the next one.</summary>
+        public float Gap { get; private set; }
+
         public void Arrange()
         {
             // Blanks at the end of a line that was broken would push right-aligned text off its edge.
@@ -359,6 +365,7 @@ public sealed class TextLayout
                 Width += piece.Width;
                 Ascent = MathF.Max(Ascent, piece.Ascent);
                 Descent = MathF.Max(Descent, piece.Descent);
+                Gap = MathF.Max(Gap, piece.LineGap);
             }
         }
     }

@@ -185,13 +185,19 @@ public sealed class OverlayTests : GiftPlay
             foreach (var (width, height) in ((int, int)[])[(1280, 720), (1024, 768), (2560, 1080), (700, 1000)])
             {
                 Game.Stage.Screen.Resize(width, height);
-                foreach (var language in languages)
+                foreach (var side in languages.GroupBy(static language => language is Language.Arabic or Language.Hebrew))
                 {
-                    Localization.Instance.SelectLanguage(language);
+                    Localization.Instance.SelectLanguage(side.First());
                     Game.Run(0.2f);
                     open();
                     Game.Run(seconds);
-                    Game.KeepPicture($"over/{game} {what}/{language}-{width}.png");
+                    foreach (var language in side)
+                    {
+                        Localization.Instance.SelectLanguage(language);
+                        Game.Run(0.1f);
+                        Game.KeepPicture($"over/{game} {what}/{language}-{width}.png");
+                    }
+
                     while (Overlays.CloseLast()) Game.Run(1);
                 }
             }

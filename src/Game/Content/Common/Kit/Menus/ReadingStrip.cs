@@ -6,10 +6,8 @@ namespace Content.Common;
 [SavedLast, Needs(typeof(RectTransform))]
 public class ReadingStrip : Behaviour
 {
-    public float Spacing = 12;
-
-    /// <summary>At both ends.</summary>
-    public float Margin = 30;
+    private const float Spacing = 16;
+    private const float Margin = 30;
 
     /// <summary>To be called whenever it comes into view.</summary>
     public virtual void Show() => LayOut(Transform.GetChild(0));
