@@ -10,7 +10,8 @@ public sealed class LanguageTests : MenuPlay
     public void The_chosen_language_lasts_in_all_games_and_through_a_reset()
     {
         Start("menu");
-        Game.Play("0 down For Grown-ups/Opener\n1.8 up\n2.4 tap Languages/German\n3 move 0 0 9");
+        Open();
+        Game.Play("0 tap Languages/German\n1 move 0 0 9");
         Assert.Equal(Language.German, Localization.Instance.SelectedLanguage);
 
         Start("sea-title", game: "merfolk");
@@ -27,11 +28,18 @@ public sealed class LanguageTests : MenuPlay
         Game.Stage.Device.Resume();
         Assert.Equal(Language.Arabic, Localization.Instance.SelectedLanguage);
 
+        // It stands far from the first ones, and is in view with its neighbours.
+        Open();
+        Game.Play("0 tap Languages/Hebrew\n1 move 0 0 9");
+        Assert.Equal(Language.Hebrew, Localization.Instance.SelectedLanguage);
+
         // What the disk did not take counts until the end all the same.
         Localization.Instance.SelectLanguage(Language.English);
         Game.Stage.Device.Pause();
         Game.Stage.Device.Resume();
         Assert.Equal(Language.English, Localization.Instance.SelectedLanguage);
+
+        void Open() => Game.Play("0 down For Grown-ups/Opener\n1.8 up\n2.4 move 0 0 9");
     }
 
     [Fact]
