@@ -53,7 +53,8 @@ public sealed class TextLabel : Graphic
         set => _layout.Font = value;
     }
 
-    /// <summary>Of the text's language, for letters that the font lacks. Whoever sets the text says it anew; it is not saved.</summary>
+    /// <summary>For texts with letters that the font lacks. It follows from the text's language, and comes with each text.</summary>
+    [Derived]
     public Font? Lettering
     {
         get => _layout.Lettering;
