@@ -37,8 +37,9 @@ public sealed class TextRuleTests : IDisposable
         else Assert.Contains(complaint, Assert.Throws<WorldErrors>(_world.BuildTexts).Message);
     }
 
+    /// <param name="texts">Their keys, and what some say: "cat, dog=Hund".</param>
     private static string Texts(string texts) =>
-        $"{{ \"entries\": [\n{string.Join(", ", texts.Split(", ").Select(static text => text.Split('=')).Select(static text => $"{{ \"key\": \"{text[0]}\", \"value\": \"{text.ElementAtOrDefault(1) ?? "x"}\" }}"))} ] }}";
+        $"{{ \"entries\": [\n{string.Join(", ", from text in texts.Split(", ") select $"{{ \"key\": \"{text.Split('=')[0]}\", \"value\": \"{text.Split('=')[^1]}\" }}")} ] }}";
 
     /// <summary>As the build step left it for the real world.</summary>
     private void AddFont(string name)

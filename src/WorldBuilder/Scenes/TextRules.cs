@@ -47,7 +47,7 @@ internal sealed class TextRules(List<WorldText> texts)
         {
             if (FileOf(spoken, language) is not { } file) continue;
 
-            var values = (file.Node["entries"]?.Items ?? []).Select(static entry => entry["value"]).Append(file.Node["languageName"]).OfType<WorldNode>().ToList();
+            var values = (file.Node["entries"]?.Items ?? []).Select(static entry => entry["value"]).OfType<WorldNode>().ToList();
             var letters = values.SelectMany(static value => value.AsText().EnumerateRunes()).Where(Rune.IsLetter).ToHashSet();
             if (fonts.MaxBy(font => letters.Count(letter => font.Has(letter.Value))) is not { } writer) yield break;
 

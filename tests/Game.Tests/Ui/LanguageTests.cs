@@ -65,11 +65,12 @@ public sealed class LanguageTests : MenuPlay
                     text.Key = shown;
                     text.SayIn(language);
                     var (label, place) = (text.Get<TextLabel>()!, ((RectTransform)text.Transform).Rect);
-                    var area = label.TextArea;
-                    var words = label.Text;
+                    var (words, size) = (label.Text, label.TextArea.Size);
+
+                    // Of its last line only the letters count.
                     label.Text = words[..1];
-                    var height = area.height - label.TextArea.height + label.FontSize;
-                    if (area.width > place.width + 0.5f || height > place.height) told.Add($"{text.Transform.Parent?.Name}/{text.Name}: {language} \"{words}\" takes {area.width:0} x {height:0} of {place.width:0} x {place.height:0}");
+                    size.y += label.FontSize - label.TextArea.height;
+                    if (size.x > place.width + 0.5f || size.y > place.height) told.Add($"{text.Transform.Parent?.Name}/{text.Name}: {language} \"{words}\" takes {size} of {place.Size}");
                 }
             }
         }
