@@ -53,6 +53,14 @@ public sealed class TextLabel : Graphic
         set => _layout.Font = value;
     }
 
+    /// <summary>For texts with letters that the font lacks. It follows from the text's language, and comes with each text.</summary>
+    [Derived]
+    public Font? Lettering
+    {
+        get => _layout.Lettering;
+        set => _layout.Lettering = value;
+    }
+
     /// <summary>Where the text lies, in the object's own space. Long words may stick out of the rectangle.</summary>
     public Rect TextArea
     {
