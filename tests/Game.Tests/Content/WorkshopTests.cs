@@ -59,10 +59,24 @@ public sealed class WorkshopTests : IDisposable
         _game.Quit();
         _game = new PlayedGame(_folder, "workshop");
         var alarm = _game.Find<EventDelayer>("ten-second-clock/Alarm").modules[0];
-        Assert.True(alarm.active);
+        Assert.Equal((true, "clock-tick", null), (alarm.active, Heard("ten-second-clock/Tick"), Heard("ten-second-clock/Ring")));
         Assert.False(_game.Find<ActionTransform>("ten-second-clock/Cuckoo").isOn);
         for (var i = 0; i < 50 && alarm.active; i++) _game.Run(0.1f);
         Assert.True(_game.Find<ActionTransform>("ten-second-clock/Cuckoo").isOn);
+        Assert.Equal((null, "telephone-ring"), (Heard("ten-second-clock/Tick"), Heard("ten-second-clock/Ring")));
+    }
+
+    [Fact]
+    public void The_jukebox_goes_on_with_the_tune_that_was_chosen()
+    {
+        _game.LookAt("jukebox");
+        _game.Tap("jukebox");
+        _game.GoTo("street");
+        _game.GoTo("workshop");
+        Assert.Equal("music-box", Heard("jukebox/Player"));
+        _game.Quit();
+        _game = new PlayedGame(_folder, "workshop");
+        Assert.Equal("music-box", Heard("jukebox/Player"));
     }
 
     /// <summary>A thing may have come out of a basket meanwhile.</summary>
@@ -178,6 +192,26 @@ public sealed class WorkshopTests : IDisposable
         Assert.Equal(0, _game.Find("Dolls/Ada/Doll").LocalPosition.y, 0.01f);
     }
 
+    /// <summary>All are of one template.</summary>
+    [Theory]
+    [InlineData("Ada", "")]
+    [InlineData("Bo", "-lilac")]
+    [InlineData("Cleo", "-mint")]
+    public void A_doll_sleeps_and_wakes_with_its_own_face(string name, string colour)
+    {
+        var doll = $"Dolls/{name}/Doll";
+        Assert.Equal("doll-asleep" + colour, Shown());
+        _game.LookAt(doll);
+        _game.Tap($"Dolls/{name}");
+        _game.GoTo("street");
+        _game.GoTo("workshop");
+        Assert.Equal("doll-awake" + colour, Shown());
+        _game.Run(3);
+        Assert.Equal("doll-asleep" + colour, Shown());
+
+        string Shown() => _game.Find<SpriteRenderer>(doll).Sprite!.Name;
+    }
+
     [Fact]
     public void Who_gets_on_the_swing_while_it_moves_sits_straight_on_it()
     {
@@ -189,6 +223,8 @@ public sealed class WorkshopTests : IDisposable
         Assert.Equal("Rider", _game.Find("olga").Parent!.Name);
         Assert.Equal(0, MathF.IEEERemainder(_game.Find("olga").LocalEulerAngles.z, 360), 0.1f);
     }
+
+    private string? Heard(string voice) => _game.Find<ActionAudioControl>(voice).control.AudioController is { IsPlaying: true } player ? player.Source!.Clip!.Name : null;
 
     private static Scene Room => ManagerRunner.FindManager<RoomManager>()!.CurrentRoom!.SaveScene!;
 }

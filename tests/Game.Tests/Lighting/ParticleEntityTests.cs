@@ -143,6 +143,22 @@ public sealed class ParticleEntityTests
     }
 
     [Fact]
+    public void AFadeOutEndsItsSoundAlsoWhenTheParticlesAreStopped()
+    {
+        using var lit = Fire("", Outline);
+        var (player, fire) = Play(lit);
+        player.audioClip = new AudioClip("Foam", 48000 * 10, 1, 48000);
+        player.PlayAudio();
+        player.StopParticle(instant: false, fire);
+
+        fire.Stop();
+        lit.Game.Run(15);
+        Assert.True(player.AudioController!.IsPlaying);
+        lit.Game.Run(60);
+        Assert.False(player.AudioController.IsPlaying);
+    }
+
+    [Fact]
     public void WhatIsMissingIsToldAndAFadeWithoutAHostStopsAtOnce()
     {
         using var lit = Fire("", Outline + """, "SpriteRenderer": {} """);

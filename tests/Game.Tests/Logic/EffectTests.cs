@@ -1,3 +1,4 @@
+using System.Collections;
 using Framework.ActionModules;
 using Framework.Actions;
 using Game.Tests.Interaction;
@@ -222,6 +223,32 @@ public sealed class EffectTests : IDisposable
         tint.Execute(_thing, 0, 0);
         _play.Run(2);
         Assert.Equal(tint.executeValue, picture.Color);
+    }
+
+    /// <summary>As for a ripple.</summary>
+    [Theory]
+    [InlineData(0, 0, 1)]
+    [InlineData(0.02f, 0, 1)]
+    [InlineData(0.02f, 0.2f, 1)]
+    [InlineData(0.3f, 0, 0.9f)]
+    [InlineData(3, 0, 0.1f)]
+    public void A_tint_that_is_told_anew_in_each_frame_follows_as_fast_as_it_can(float duration, float delay, float least)
+    {
+        var picture = _thing.GameObject.Add<SpriteRenderer>();
+        picture.Color = Color.Black;
+        var tint = new ActionModuleSpriteTint { executeValue = Color.White };
+        picture.StartRoutine(TellInEachFrame());
+        _play.Run(12);
+        Assert.InRange(picture.Color.r, least, least + 0.2f);
+
+        IEnumerator TellInEachFrame()
+        {
+            while (true)
+            {
+                tint.Execute(_thing, duration, delay);
+                yield return null;
+            }
+        }
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Framework.Actions;
 using Framework.Core.Managers;
 using Framework.Extensions;
 using Game.Tests.Ui;
@@ -294,6 +295,27 @@ public sealed class MerfolkTests : MenuPlay
         Assert.NotEqual(designed, Colours());
         Start("reef", game: Merfolk);
         Assert.Equal(designed, Colours());
+    }
+
+    [Fact]
+    public void Each_ring_of_the_anemone_turns_white_also_when_its_tint_takes_its_time()
+    {
+        Start("reef", game: Merfolk);
+        var tints = Game.Find("anemone/Crown").GetAllBelow<ActionSpriteTint>();
+        var (designed, whitest) = (Blues(), Blues());
+        foreach (var tint in tints) tint.SetDuration(0.1f);
+        Game.LookAt("anemone");
+        Game.Play($"0 down {Game.At("anemone")}\n0.1 up");
+        for (var time = 0f; time < 2; time += Game.Frame)
+        {
+            Game.Run(Game.Frame);
+            whitest = [.. whitest.Zip(Blues(), Math.Max)];
+        }
+
+        Assert.Equal(designed, Blues());
+        Assert.Equal(6, whitest.Zip(designed).Count(static ring => ring.First > (ring.Second + 255) / 2));
+
+        int[] Blues() => [.. tints.Select(static tint => (int)((Color32)tint.Get<SpriteRenderer>()!.Color).b)];
     }
 
     private static CharacterFishTail TailOf(string who) => Assert.Single(Person(who).GetAllBelow<CharacterFishTail>(includeInactive: true));

@@ -15,6 +15,9 @@ public sealed partial class ParticleSystemEntity : Behaviour, IHasParticles
     /// <summary>It has built its system itself.</summary>
     private bool inited;
 
+    /// <summary>Others let their fade-outs run here, too.</summary>
+    private Routine? _liveCheck;
+
     /// <param name="entity">Who tells.</param>
     /// <param name="ps">Its main system.</param>
     /// <param name="pss">All its systems, the main one first.</param>
@@ -76,8 +79,8 @@ public sealed partial class ParticleSystemEntity : Behaviour, IHasParticles
         particleSystem.Play();
         if (!destroyEntityToo || !GameObject.IsActiveInHierarchy) return;
 
-        StopRoutines();
-        StartRoutine(IE_LiveCheckOfPS());
+        _liveCheck?.Stop();
+        _liveCheck = StartRoutine(IE_LiveCheckOfPS());
     }
 
     /// <summary>What is in the air lives on.</summary>
@@ -86,7 +89,7 @@ public sealed partial class ParticleSystemEntity : Behaviour, IHasParticles
         if (!Enabled) return;
 
         particleSystem.Stop();
-        StopRoutines();
+        _liveCheck?.Stop();
     }
 
     public void Clear()

@@ -1,8 +1,9 @@
 using Framework.ActionModules;
+using Framework.Core;
 
 namespace Framework.Actions;
 
-/// <summary>Plays a sound. When it has ended, the action is off again.</summary>
+/// <summary>Plays a sound. When it has ended, the action is off again; a loop stays on until it is reverted.</summary>
 public class ActionAudioControl : ActionBase
 {
     public ActionModuleAudioControl control = new();
@@ -44,6 +45,8 @@ public class ActionAudioControl : ActionBase
     {
         if (control.AudioController is { } player) player.OnSoundEnd -= EndSound;
         control.ExecuteEnd();
-        isOn = false;
+
+        // A loop tells an end after its first round as well, and goes on.
+        if (sender is not AudioController { Loop: true, IsPlaying: true }) isOn = false;
     }
 }

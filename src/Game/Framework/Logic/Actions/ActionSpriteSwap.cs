@@ -5,7 +5,9 @@ namespace Framework.Actions;
 /// <summary>Shows another picture while it is on.</summary>
 public sealed class ActionSpriteSwap : ActionWithEvents
 {
+    /// <summary>The picture that shows when it is first needed, unless set: a room may have given its template another one.</summary>
     public Sprite? original;
+
     public Sprite? swap;
 
     /// <summary>Fits the shape that can be grabbed to each new picture.</summary>
@@ -46,9 +48,6 @@ public sealed class ActionSpriteSwap : ActionWithEvents
         if (updateColliders) FitColliders();
     }
 
-    /// <summary>The picture that its object shows already is the original.</summary>
-    protected override void WhenDesigned() => original = Get<SpriteRenderer>()?.Sprite;
-
     protected override void WhenStarted()
     {
         if (FindRenderer()) RestoreState();
@@ -64,7 +63,13 @@ public sealed class ActionSpriteSwap : ActionWithEvents
 
     private bool FindRenderer()
     {
-        if (_spriteRenderer == null) _spriteRenderer = target.OrNull()?.Get<SpriteRenderer>();
-        return _spriteRenderer != null;
+        if (_spriteRenderer != null) return true;
+
+        _spriteRenderer = target.OrNull()?.Get<SpriteRenderer>();
+        if (_spriteRenderer == null) return false;
+
+        // One that was saved while it was on and still has none shows nothing when it is off.
+        if (original == null && !(isOn && _spriteRenderer.Sprite == swap)) original = _spriteRenderer.Sprite;
+        return true;
     }
 }

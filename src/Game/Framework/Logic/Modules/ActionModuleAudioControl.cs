@@ -93,8 +93,10 @@ public sealed class ActionModuleAudioControl : ActionModule
         else AudioController!.Stop();
     }
 
+    /// <summary>It stays the module's sound, also after a save.</summary>
     public void SetAudioClip(Transform? target, AudioClip? clip)
     {
+        this.clip = clip;
         if (AudioControllerSet(target) && AudioController!.Source is { } source) source.Clip = clip;
     }
 

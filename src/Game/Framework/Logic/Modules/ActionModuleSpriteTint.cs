@@ -8,6 +8,9 @@ public sealed class ActionModuleSpriteTint : ActionModuleSpriteRenderer
     public Color executeValue = new(0, 1, 0);
     public Color revertValue = Color.White;
 
+    private int _lastFrame;
+    private float _toldSince;
+
     public ActionModuleSpriteTint()
     {
     }
@@ -44,6 +47,10 @@ public sealed class ActionModuleSpriteTint : ActionModuleSpriteRenderer
     /// <summary>Starts to blend all its pictures, outside of any command.</summary>
     public void Tint(Color color, float duration, float delay)
     {
+        // Told anew in each frame, it would begin for ever. So the time since the first of these commands counts.
+        if (Time.Frame > _lastFrame + 1) _toldSince = Time.Now;
+        _lastFrame = Time.Frame;
+        var lead = MathF.Min(Time.Now - _toldSince - delay, Time.Delta);
         for (var i = 0; i < renderers.Length; i++)
         {
             if (renderers[i] == null) continue;
@@ -57,6 +64,7 @@ public sealed class ActionModuleSpriteTint : ActionModuleSpriteRenderer
                 _ => color,
             };
             tweeners[i] = renderers[i].TweenColor(to, duration).Delay(delay).Late();
+            if (lead > 0) tweeners[i].PlayFrom(lead);
         }
     }
 
