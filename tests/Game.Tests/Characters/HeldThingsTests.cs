@@ -92,16 +92,19 @@ public sealed class HeldThingsTests : PeoplePlay
     }
 
     [Fact]
-    public void AThingHearsOfItsHoldersOtherHandUntilItIsTakenAway()
+    public void AThingHearsOfBothHandsOfItsHolderUntilItIsTakenAway()
     {
         var ada = Bring("ada", 0).Get<CharacterBase>()!;
         var thing = Bring("rattle", 2).Get<CharacterContextualObject>()!;
         var apple = Bring("apple", 3);
-        ada.socketData.handRight!.HoldMe(thing.GameObject);
         thing.OnHandLeftRise += () => _heard.Add("left up");
         thing.OnHandRightRise += () => _heard.Add("right up");
         thing.OnHandAnyLower += () => _heard.Add("any down");
         thing.OnHandAnyChange += () => _heard.Add("any");
+
+        Game.Carry("rattle", "ada" + RightHand);
+        Assert.Equal(["right up", "any"], _heard);
+        _heard.Clear();
 
         ada.socketData.handLeft!.HoldMe(apple);
         apple.Get<SocketHandlerBase>()!.DiscardFromCurrentSocket(drop: true);

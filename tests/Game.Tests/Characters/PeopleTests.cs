@@ -1,5 +1,6 @@
 using Framework.Core.Sockets;
 using Framework.Extensions;
+using Framework.Utility;
 
 namespace Game.Tests.Characters;
 
@@ -28,6 +29,24 @@ public sealed class PeopleTests : PeoplePlay
         Assert.True(ada.socketData.mouth!.Enabled);
         held.HoldMe(ada.GameObject);
         Assert.Equal(designed.y, ada.Transform.LocalPosition.y, 0.01f);
+    }
+
+    /// <summary>Nobody has left a place by coming back, or by being copied.</summary>
+    [Fact]
+    public void WhatIsWiredToLeavingAPlaceHappensOnlyThen()
+    {
+        Bring("chair", -2, up: 1.4f);
+        Bring("apple", 3);
+        Bring("ada", 0).Get<SocketHandlerBase>()!.socketRemove.listeners = [new FrameworkEventListener(Game.Find("apple").GameObject, "set_Name", null, ["left"])];
+        Platform.Object.Copy(Game.Find("ada").GameObject).Name = "copy";
+        Restart();
+        Assert.Equal("apple", Game.Find("apple").Name);
+
+        Game.Carry("ada", "chair/Place to sit");
+        Restart();
+        Assert.Equal("apple", Game.Find("apple").Name);
+        Game.Drag("ada", 3, 0);
+        Assert.Equal("left", Game.Find("left").Name);
     }
 
     [Fact]
@@ -115,7 +134,45 @@ public sealed class PeopleTests : PeoplePlay
         Assert.Equal(own, Colours("otto"));
 
         Color32[] Colours(string person) => FaceOf(person).visualData is var face
-            ? [.. new[] { face.mouthOuter, face.cheeksMakeup, face.eyesMakeup, face.eyebrows, face.hair!.front }.Select(static part => (Color32)part!.Color)]
+            ? [.. new[] { face.mouthOuter, face.cheeksMakeup, face.eyesMakeup, face.eyebrows, face.hair!.front }.Select(static part => (Color32)(part!.Color.a > 0 ? part.Color : Color.Clear))]
+            : [];
+    }
+
+    [Fact]
+    public void AColourThatWasNeverSetIsNoneAndOneThatWasChosenStays()
+    {
+        using (Game.Stage.Loads.Open())
+        {
+            var built = Platform.Object.Copy(Game.Stage.Resources.Get<GameObject>("ada")!, new Vector3(-3, 0.9f), Quaternion.Identity, Rooms.CurrentRoom!.SaveScene!);
+            built.Name = "ada";
+            var (own, looks) = (new CharacterFace.VisualData(), built.GetBelow<CharacterFace>(includeInactive: true)!.visualData);
+            (looks.eyebrowsColor, looks.mouthColor, looks.hair!.color) = (own.eyebrowsColor, own.mouthColor, default);
+            looks.eyesMakeup!.Color = Color.White;
+            built.GetAllBelow<Outfit>(includeInactive: true).ForEach(static garment => Array.Clear(garment.tintChannels));
+        }
+
+        Game.Run(0.2f);
+        Assert.All(Colours(), static colour => Assert.Equal(Color.White, colour));
+
+        var face = FaceOf("ada");
+        face.SetColor(face.Get<SpriteRenderer>(), Color.Blue);
+        face.ResetFaceColors();
+        Game.Run(1.2f);
+        Assert.Equal((Color.Blue, Color.White), (face.Get<SpriteRenderer>()!.Color, face.visualData.hair!.front!.Color));
+
+        foreach (var chosen in new[] { Color.Black, Color.White })
+        {
+            face.SetHairColor(chosen, alsoEyebrows: true);
+            face.SetMouthColor(chosen);
+            face.SetEyesMakeupColor(chosen);
+            Person("ada").Outfits.First().TintLayers(0, chosen);
+            Restart();
+            Assert.All(Colours(), colour => Assert.Equal(chosen, colour));
+            face = FaceOf("ada");
+        }
+
+        Color[] Colours() => FaceOf("ada").visualData is var looks
+            ? [looks.hair!.front!.Color, looks.eyebrows!.Color, looks.mouthOuter!.Color, looks.eyesMakeup!.Color, Person("ada").Outfits.First().folded[0].renderer!.Color]
             : [];
     }
 

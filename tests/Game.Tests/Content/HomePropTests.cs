@@ -1,4 +1,5 @@
 using Framework.Actions;
+using Framework.Core;
 using Framework.Core.Sockets;
 using Framework.Custom;
 using Framework.Extensions;
@@ -148,6 +149,15 @@ public sealed class HomePropTests() : RoomPlay("living")
         Game.Tap("wall-bed/Front", right: 1.8f, up: 2.2f);
         Assert.Equal((true, false), (IsShown("wall-bed/Doors/left-wall-bed-door"), IsShown(opened)));
         Assert.Null(Game.Find("wall-bed/Doors").DrawnShift);
+
+        // A finger that slides the view leaves it alone. Something else that presses it never lets go.
+        Game.Play($"0 down {Game.At("wall-bed/Front", up: 2.2f)}\n0.5 move 200 360\n1 up");
+        Assert.False(IsShown("wall-bed/Lower berth"));
+        var presser = Game.Find("wall-bed").GameObject.Add<Zorvi1TemporaryWaitAction>();
+        (presser.waitTime, presser.clickableToActivate) = (0.5f, Game.Find<Clickable>("wall-bed/Front"));
+        presser.Execute();
+        Game.Run(1.5f);
+        Assert.True(IsShown("wall-bed/Lower berth"));
     }
 
     [Fact]

@@ -93,6 +93,10 @@ public partial class CharacterContextualObject : Behaviour
     private void Received(Socket socket)
     {
         Follow();
+
+        // The arm has reached out for it before, but only now is the hand about to be full.
+        if (ReferenceEquals(socket, characterBase.OrNull()?.socketData.handLeft)) handLeft = false;
+        else if (ReferenceEquals(socket, characterBase.OrNull()?.socketData.handRight)) handRight = false;
         GetFirstEligibleModule(socket)?.Received(socket);
     }
 

@@ -118,7 +118,7 @@ public sealed partial class CharacterController : CharacterBase
         // A bed asks for this before the first frame of whoever starts in it.
         socketHandler = Get<DraggableSocketHandler>();
         if (socketHandler is not null) socketHandler.overrideSnappingOffset += OverrideSnappingOffset;
-        if (socketHandler is { InSocket: false }) LeaveLostPlace(socketHandler);
+        if (socketHandler is { InSocket: false }) LeaveLostPlace();
     }
 
     protected override void WhenEnabled() => ShowOwnUnderwear();
@@ -248,10 +248,10 @@ public sealed partial class CharacterController : CharacterBase
     }
 
     /// <summary>Read from a file of its own, somebody comes without their seat, bed or stall, which cannot say that it is left.</summary>
-    private void LeaveLostPlace(DraggableSocketHandler handler)
+    private void LeaveLostPlace()
     {
         if (isSleeping && socketData.mouth != null) socketData.mouth.Enabled = beforeSleepMouth;
-        handler.socketRemove?.Invoke(null!);
+        Transform.Find("Shadow")?.GameObject.SetActive(true);
     }
 
     /// <summary>It is the head that goes on the pillow, not the feet.</summary>

@@ -57,13 +57,31 @@ public class Zorvi1FoldingBed : Behaviour, IPutToRest
 
     protected override void WhenStarted()
     {
-        if (stateSprites.Length < 3) Log.Warning($"{Name} needs three pictures and will not fold.", this);
-        else mainClickable?.onPointerTap += ChangeStateClick;
+        if (stateSprites.Length < 3)
+        {
+            Log.Warning($"{Name} needs three pictures and will not fold.", this);
+            return;
+        }
+
+        mainClickable?.onPointerDown += Pressed;
+        mainClickable?.onPointerTap += ChangeStateClick;
     }
 
-    protected override void WhenDestroyed() => mainClickable?.onPointerTap -= ChangeStateClick;
+    protected override void WhenDestroyed()
+    {
+        mainClickable?.onPointerDown -= Pressed;
+        mainClickable?.onPointerTap -= ChangeStateClick;
+    }
 
-    private void ChangeStateClick(UpInputData tap)
+    /// <summary>A finger may yet slide the view, and has to tap. Whatever else presses the bed may never let go.</summary>
+    private void Pressed(DownInputData press)
+    {
+        if (!mainClickable!.IsPressed) StartChange();
+    }
+
+    private void ChangeStateClick(UpInputData tap) => StartChange();
+
+    private void StartChange()
     {
         if (_change is not null) return;
         mainCollider.OrNull()?.Enabled = false;

@@ -18,7 +18,7 @@ public sealed partial class CharacterFace
     /// <summary>The hair gets the colour that it was last given, the brows their own.</summary>
     public void ResetHairColor(bool alsoEyebrows)
     {
-        if (visualData.hair.OrNull() is { } hair) hair.SetColor(hair.GetColor(), HairFadeDuration);
+        if (visualData.hair.OrNull() is { } hair && hair.GetColor() != Color.Clear) hair.SetColor(hair.GetColor(), HairFadeDuration);
         if (alsoEyebrows) SetColor(visualData.eyebrows, visualData.eyebrowsColor);
     }
 
@@ -39,7 +39,6 @@ public sealed partial class CharacterFace
 
     public void ResetFaceColors()
     {
-        ResetTint();
         ResetHairColor(alsoEyebrows: true);
         ResetMouthColor();
         ResetEyesMakeupColor();
@@ -52,13 +51,13 @@ public sealed partial class CharacterFace
     public Color ColorProofMakeup(Color color) =>
         Maths.NearlyEqual(color.a, 0) && GetAbove<CharacterBase>(includeInactive: true) is { } character ? character.skinColor.WithAlpha(0) : color;
 
+    /// <summary>Brows and lips that were never given a colour stay as they are drawn.</summary>
     private void PaintFirst()
     {
         painted = true;
-        SetColor(visualData.eyebrows, visualData.eyebrowsColor);
-        ResetMouthColor();
-        ResetEyesMakeupColor();
-        ResetCheeksMakeupColor();
+        var unset = new VisualData();
+        if (visualData.eyebrowsColor != unset.eyebrowsColor) SetColor(visualData.eyebrows, visualData.eyebrowsColor);
+        if (visualData.mouthColor != unset.mouthColor) ResetMouthColor();
     }
 
     /// <summary>The parts of a face, and the colours that are its own.</summary>

@@ -122,7 +122,7 @@ public class CharacterHair : Behaviour, IPutToRest
 
     protected override void WhenCreated()
     {
-        if (!inited) SetColor(color, 0);
+        if (!inited && color != Color.Clear) SetColor(color, 0); // one that was never set is none
     }
 
     protected override void WhenStarted()

@@ -37,7 +37,11 @@ public sealed partial class Outfit
     private void PaintFirst()
     {
         painted = true;
-        for (var channel = 0; channel < tintChannels.Length; channel++) TintLayers(channel, tintChannels[channel]);
+        for (var channel = 0; channel < tintChannels.Length; channel++)
+        {
+            // One that was never set is no colour.
+            if (tintChannels[channel] != Color.Clear) TintLayers(channel, tintChannels[channel]);
+        }
     }
 
     private void FindLight()

@@ -67,6 +67,7 @@ public class MakeUp : DraggableEventSubscriber, IMeantForPeople
                 face.SetHairColor(Color, alsoEyebrows: true);
                 break;
             default:
+                face.ResetTint();
                 face.ResetFaceColors();
                 face.SetHairColor(face.visualData.eyebrowsColor, alsoEyebrows: true);
                 break;
