@@ -1,4 +1,5 @@
 using Framework.Core;
+using Framework.Core.Sockets;
 using Framework.Extensions;
 
 namespace Game.Tests.Content;
@@ -57,11 +58,11 @@ public sealed class SpawnerTests() : RoomPlay("square")
     }
 
     [Fact]
-    public void The_booth_never_tires_for_the_oldest_photograph_that_lies_about_makes_way()
+    public void The_booth_never_tires_for_one_that_was_thrown_away_makes_way_or_the_oldest_that_lies_about()
     {
         const string hand = "coco/Body/Torso/Arm Left/Hand Left Socket";
         Game.GoTo("salon");
-        for (var i = 1; i <= 25; i++)
+        for (var i = 1; i <= 26; i++)
         {
             if (i == 12) Restart();
             Press("photo-booth/Button");
@@ -70,13 +71,41 @@ public sealed class SpawnerTests() : RoomPlay("square")
             // Each bears its number on its border.
             Assert.Single(Borders(), static border => border.Name == "Border").Name = i.ToString();
             if (i == 1) Put("photograph(Clone)", hand);
+            if (i == 20) Game.Find<Socket>("pedal-bin/Inside").TryToReceive(Borders().Single(static border => border.Name == "20").GetAbove<Draggable>()!.GameObject);
         }
 
         Game.KeepPicture("photographs.png");
-        Assert.Equal(Enumerable.Range(1, 25).Where(static i => i != 2), Borders().Select(static border => int.Parse(border.Name)).Order());
+        Assert.Equal(Enumerable.Range(1, 26).Where(static i => i is not (2 or 20)), Borders().Select(static border => int.Parse(border.Name)).Order());
 
         static IEnumerable<Transform> Borders() =>
             Rooms.CurrentRoom!.SaveScene!.GetAll<Draggable>().Where(static thing => thing.Name == "photograph(Clone)").Select(static card => card.Transform.GetChild(0).GetChild(0));
+    }
+
+    [Theory]
+    [InlineData("garden", "hen/Straw/egg(Clone)", "Garden bin")]
+    [InlineData("salon", "photograph(Clone)", "pedal-bin")]
+    public void What_was_made_in_play_can_be_fished_out_of_a_bin_until_the_next_save(string room, string path, string bin)
+    {
+        Game.GoTo(room);
+        if (room == "salon") Press("photo-booth/Button");
+        Game.Run(16);
+        var thing = Game.Find(path);
+        thing.Name = "thing";
+        for (var i = 0; i < 2; i++)
+        {
+            Put("thing", bin + "/Inside");
+            Assert.Equal("thing", Holds(bin + "/Inside"));
+            if (i > 0) continue;
+
+            Press(bin + "/Handle"); // opens the lid, if there is one
+            if (Holds(bin + "/Inside") == "thing") Press(bin + "/Handle");
+            Assert.Equal(("nothing", Vector3.One), (Holds(bin + "/Inside"), thing.WorldScale));
+        }
+
+        Game.Stage.Device.Pause();
+        Game.Stage.Device.Resume();
+        Game.Run(Game.Frame);
+        Assert.True(thing == null);
     }
 
     [Theory]

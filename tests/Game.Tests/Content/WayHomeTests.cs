@@ -161,6 +161,49 @@ public sealed class WayHomeTests : MenuPlay
         Assert.Equal((bowl, apple), (Place("Apple bowl"), Place("apple")));
     }
 
+    /// <summary>He was away when the room was loaded, or his bowl was.</summary>
+    [Theory]
+    [InlineData("star-shirt", "ben", false)]
+    [InlineData("star-shirt", "ben", true)]
+    [InlineData("his shirt", "hugo", false)] // who goes before he was ever saved here
+    [InlineData("apple", "Apple bowl", false)]
+    public void What_belongs_to_somebody_or_something_that_comes_later(string thing, string owner, bool fromDrawer)
+    {
+        Start("kitchen");
+        if (owner == "hugo")
+        {
+            PullOutOf("Men", owner);
+            Person(owner).GetAllBelow<Draggable>()[1].Name = thing;
+        }
+
+        var home = Game.Find(thing).Parent!.Name;
+        Game.Find<SocketHandlerBase>(thing).DiscardFromCurrentSocket(drop: true);
+        Game.Run(1.5f);
+        Put(thing, "table/Top");
+        Take("door-to-street");
+        if (fromDrawer)
+        {
+            Game.GoTo("kitchen");
+            PullOutOf("Boys", owner);
+        }
+        else
+        {
+            Take("door-to-kitchen");
+        }
+
+        Put(thing, Bin);
+        Assert.Equal(thing, Holds(Bin));
+        Game.Run(34);
+        Assert.Equal((home, true), (Game.Find(thing).Parent!.Name, Game.Find(thing).IsChildOf(Game.Find(owner))));
+
+        void Take(string door)
+        {
+            Hold(owner, door + "/Way", up: thing == "apple" ? -0.25f : 0);
+            GoThrough(door);
+            Game.Find(owner);
+        }
+    }
+
     private void SendToSalon(string name)
     {
         var thing = Game.Find(name);

@@ -1,6 +1,7 @@
 using Framework.Actions;
 using Framework.Core;
 using Framework.Core.Managers;
+using Framework.Core.Sockets;
 using Framework.DraggableActions;
 using Framework.Extensions;
 using Framework.Utility;
@@ -33,6 +34,26 @@ public sealed class ReactionTests : IDisposable
         Assert.Equal(1, socket.Count);
         Assert.Equal(heard, _play.Hear());
         Assert.Equal(heard is "on", action.isOn);
+    }
+
+    [Fact]
+    public void An_effect_lasts_while_a_thing_leans_to_one_place_or_the_next()
+    {
+        foreach (var x in (float[])[2, 3]) _play.Socket("hook", x, 5, "hook").receiveData.snapAxisX = Socket.ReceiveData.SnapAxisMode.PivotToSocket;
+        var action = Action(_play.Item("toy", -3, 5, floats: true, fits: "hook"), TriggerType.SocketSnapUnsnap);
+        _play.Run(2);
+        _play.Down(-3, 5);
+        _play.Move(-2.9f, 5);
+        foreach (var x in (float[])[1.9f, 2.8f, 3.4f])
+        {
+            _play.Move(x, 5);
+            _play.Run(30);
+            Assert.True(action.isOn);
+        }
+
+        _play.Move(6, 5);
+        _play.Run(2);
+        Assert.False(action.isOn);
     }
 
     [Fact]
@@ -124,6 +145,34 @@ public sealed class ReactionTests : IDisposable
         _play.Run(2);
         _play.Carry(-3, 5, 3, 5);
         Assert.Same(toy.Transform, glow.target);
+        Assert.True(glow.isOn);
+    }
+
+    [Fact]
+    public void What_is_taken_out_of_a_place_in_the_zone_has_not_come_in()
+    {
+        var socket = _play.Socket("hook", 3, 5, "hook");
+        _play.Item("toy", -3, 5, floats: true, fits: "hook");
+        var glow = new GameObject("glow").Add<ActionTransform>();
+        glow.m_transform.doScale = true;
+        _play.Zone("light", 3, 5, size: 4).GameObject.Add<ZoneActionTransmiter>().OnZoneEnter.listeners = [new FrameworkEventListener(glow, nameof(glow.Execute), null, Array.Empty<Type>())];
+        _play.Run(2);
+        _play.Carry(-3, 5, 3, 5);
+        _play.Run(10);
+        Assert.Equal((true, 1), (glow.isOn, socket.Count));
+
+        glow.isOn = false;
+        _play.Down(3, 5);
+        _play.Run(2);
+        _play.Move(3.1f, 5);
+        _play.Move(4, 5);
+        _play.Run(2);
+        Assert.Equal((false, 0), (glow.isOn, socket.Count));
+
+        _play.Move(8, 5);
+        _play.Run(2);
+        _play.Move(4, 5);
+        _play.Run(2);
         Assert.True(glow.isOn);
     }
 

@@ -92,6 +92,10 @@ public sealed class Trashcan : Behaviour, IPutToRest
 
             var handler = item.Get<SocketHandlerBase>();
             var cameAlong = !ReferenceEquals(handler?.CurrentSocket, socket);
+
+            // What was made in play has no way home, and can be fished out until the next save.
+            if (!cameAlong && item is { destroyForever: true, GameObject.HideFlags: not DoNotSave }) continue;
+
             if (cameAlong) handler?.CurrentSocket?.Evict(handler, drop: false);
 
             // What belongs in one of the others goes home with that: an apple with its bowl, and not with the basket around it.
@@ -120,7 +124,15 @@ public sealed class Trashcan : Behaviour, IPutToRest
         {
             // One that is still on its way in has to arrive first.
             (element as IPutToRest)?.PutToRest();
-            if (element.Get<Draggable>() is not { IsFromThisRoom: false, IsRespawning: false } item) continue;
+            if (element.Get<Draggable>() is not { IsLeaving: false, IsRespawning: false } item) continue;
+
+            if (item.destroyForever)
+            {
+                item.DestroyMe(forever: true, scaleDown: false, deactivate: false);
+                continue;
+            }
+
+            if (item.IsFromThisRoom) continue;
 
             socket!.TryToRemove(element, drop: false, supressErrors: true);
             item.SetNullParent();
@@ -201,7 +213,7 @@ public sealed class Trashcan : Behaviour, IPutToRest
 
     private void Socket_RemovedHandler(Socket pile, SocketHandlerBase? handler)
     {
-        if (handler is { IsLeaving: false } && handler.Get<Draggable>() is { } item) HandleRemovedDraggable(item);
+        if (handler?.Get<Draggable>() is { } item) HandleRemovedDraggable(item);
     }
 
     private bool LetsGo(SocketHandlerBase handler) => !_isSwallowing || handler.IsLeaving;

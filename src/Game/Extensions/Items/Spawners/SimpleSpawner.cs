@@ -122,8 +122,9 @@ public class SimpleSpawner : Behaviour
         things.Items.RemoveAll(thing => thing.IsLeaving || thing.GameObject.HideFlags == DoNotSave || !IsCopyOf(template, thing));
         if (things.Items.Count < most) return true;
 
-        // What somebody holds, or has hung up or packed, goes last.
-        if (!oldestMakesWay || things.Items.FindAll(static thing => !thing.IsInHand).MinBy(static thing => (thing.Get<SocketHandlerBase>()?.InSocket, NumberOf(thing.GameObject))) is not { } oldest) return false;
+        // What was thrown away goes first, and what somebody holds, or has hung up or packed, last.
+        if (things.Items.FindAll(thing => !thing.IsInHand && (oldestMakesWay || IsThrownAway(thing)))
+            .MinBy(static thing => (!IsThrownAway(thing), thing.Get<SocketHandlerBase>()?.InSocket, NumberOf(thing.GameObject))) is not { } oldest) return false;
 
         oldest.DestroyMe(forever: true, scaleDown: false, deactivate: false);
         return true;
@@ -241,6 +242,8 @@ public class SimpleSpawner : Behaviour
         thing.Name == template.Name
             ? thing.GameObject != template && thing.Name.EndsWith(CopyOfCopy, StringComparison.Ordinal)
             : thing.Name.StartsWith(template.Name, StringComparison.Ordinal) && thing.Name.AsSpan(template.Name.Length) is CopyMark;
+
+    private static bool IsThrownAway(Draggable thing) => thing.GetAbove<Trashcan>() is not null;
 
     /// <summary>By which saves know it. The numbers are given in turn.</summary>
     private static int NumberOf(GameObject copy) => ManagerRunner.FindManager<RoomManager>()?.AssetDatabase.GetIdentifier(copy.InstanceId) ?? 0;

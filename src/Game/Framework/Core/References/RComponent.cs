@@ -30,9 +30,25 @@ public class RComponent
         }
     }
 
+    /// <summary>Finds a socket or surface that has come to the scene later than whoever refers to it.</summary>
+    public void LookAgain(Scene scene, RuntimeAssetDatabase database)
+    {
+        if (_component != null || _runtimeIdentifier == 0) return;
+
+        _component = scene.GetAll<IHoldGameObject>(includeInactive: true).OfType<Component>()
+            .FirstOrDefault(holder => database.ContainsObject(holder.InstanceId) && database.GetIdentifier(holder.InstanceId) == _runtimeIdentifier);
+    }
+
     public static void SerializeRComponent(RComponent instance, SerializationTree tree)
     {
-        if (instance._component != null) instance._runtimeIdentifier = tree.GetAssetDatabase().GetIdentifier(instance._component.InstanceId);
+        var database = tree.GetAssetDatabase();
+
+        // Also of somebody who has left the room before it was ever saved with them.
+        if (instance._component is { } component && (component != null || database.ContainsObject(component.InstanceId)))
+        {
+            instance._runtimeIdentifier = database.GetIdentifier(component.InstanceId);
+        }
+
         tree.writer.WriteIntField(IdentifierKey, instance._runtimeIdentifier);
     }
 

@@ -65,6 +65,7 @@ public sealed partial class Draggable
         }
 
         CancelCall(nameof(TryToRespawn));
+        LookForHome();
         var home = originalParent?.StoredComponent as IHoldGameObject;
         if (IsUsedUp(home as Component))
         {
@@ -170,7 +171,11 @@ public sealed partial class Draggable
     }
 
     /// <summary>Whether the place that it comes back to is a part of the thing.</summary>
-    internal bool BelongsIn(Component thing) => originalParent?.StoredComponent?.Transform.IsChildOf(thing.Transform) == true;
+    internal bool BelongsIn(Component thing)
+    {
+        LookForHome();
+        return originalParent?.StoredComponent?.Transform.IsChildOf(thing.Transform) == true;
+    }
 
     private static bool IsUsedUp(Component? home)
     {
@@ -194,6 +199,15 @@ public sealed partial class Draggable
 
     private IHoldGameObject? FindFreeHolder() => FurtherHolders.FirstOrDefault(holder => holder.CanHold(GameObject));
 
+    /// <summary>Whoever it belongs to may have come later: back through a door, or out of the drawer.</summary>
+    private void LookForHome()
+    {
+        if (FindRoomManager() is not { AssetDatabase: var database }) return;
+
+        originalParent?.LookAgain(GameObject.Scene, database);
+        foreach (var holder in respawnParentsIdentifiers) holder?.LookAgain(GameObject.Scene, database);
+    }
+
     private int Identifier(RoomManager rooms) => rooms.AssetDatabase.GetIdentifier(GameObject.InstanceId);
 
     private void Hide(RComponent home, bool scaleDown, bool deactivate)
@@ -207,6 +221,7 @@ public sealed partial class Draggable
 
         if (deactivate) GameObject.SetActive(false);
         if (Body is { } body) body.Simulated = false;
+        LookForHome();
         if (home.StoredComponent is not null || (!home.HasIdentifier && (_hadHome || FurtherHolders.Any())) || IsAtHome)
         {
             isRespawning = true;

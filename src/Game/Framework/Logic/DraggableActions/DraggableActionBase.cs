@@ -32,6 +32,9 @@ public abstract class DraggableActionBase : DraggableEventSubscriber
     /// <summary>Gets the zone, socket or anchor just before the effect starts.</summary>
     public FrameworkEventTransform SendDynamicTarget = new();
 
+    /// <summary>What the thing leans to while that keeps the effect on.</summary>
+    private Transform? _anchor;
+
     public enum TriggerType
     {
         /// <summary>On while it is held.</summary>
@@ -120,6 +123,10 @@ public abstract class DraggableActionBase : DraggableEventSubscriber
 
     protected override void OnSocketExit(Socket socket, ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
+        // It may lean to the next place already.
+        if (_anchor != null && !ReferenceEquals(_anchor, socket.receiveData.snapTransform)) return;
+
+        _anchor = null;
         isActivated = false;
         if (triggerType is TriggerType.SocketEnterExit or TriggerType.SocketSnapUnsnap && HasTag(socket)) RevertFor(socket);
     }
@@ -140,18 +147,19 @@ public abstract class DraggableActionBase : DraggableEventSubscriber
         if (triggerType != TriggerType.SocketSnapUnsnap) return;
         if (anchor.TryGet<Socket>(out var socket) && !HasTag(socket)) return;
 
-        ExecuteFor(anchor);
+        if (ExecuteFor(anchor)) _anchor = anchor;
     }
 
     private bool HasTag(Socket socket) => triggeringSocketTags.Length == 0 || socket.HasTag(triggeringSocketTags);
 
-    private void ExecuteFor(Component? place)
+    private bool ExecuteFor(Component? place)
     {
-        if (place == null || !ConditionsHold(place!)) return;
+        if (place == null || !ConditionsHold(place!)) return false;
 
         isActivated = true;
         SendDynamicTarget?.Invoke(place.Transform);
         Execute();
+        return true;
     }
 
     private void RevertFor(Component? place)

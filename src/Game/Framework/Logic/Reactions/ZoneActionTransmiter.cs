@@ -45,9 +45,10 @@ public class ZoneActionTransmiter : Behaviour
 
     private void TellEnter(ZoneEventData zoneData, DraggableEventData data)
     {
-        if (!Enabled || (ignoreAfterRemovedFromSocket && _removingFromSocket)) return;
-
         var item = data.draggable.Get<DraggableSocketHandler>();
+
+        // The finger that takes it out is noticed while it still lies there.
+        if (!Enabled || (ignoreAfterRemovedFromSocket && (_removingFromSocket || item is { InSocket: true }))) return;
         if (!PointAt(OnZoneEnter, item)) return;
 
         if (ignoreAfterRemovedFromSocket) Watch(item!);
