@@ -8,6 +8,8 @@ builder="$home/src/WorldBuilder/bin/Release/net10.0/worldbuilder"
 program="$home/out/program/roomfolk"
 # There while the SDK works.
 unfinished="$home/out/unfinished"
+# Its date is when the last building began.
+began="$home/out/built/began"
 
 say() { echo "$*" >&2; }
 
@@ -93,32 +95,54 @@ make_in_turn() {
     done
 }
 
-# Words for find: what is made here is passed over.
-sources_only=(\( -name bin -o -name obj -o -name node_modules \) -prune -o)
+# What all programs are made from.
+code=("$home/src" "$home"/*.props)
 
-# True when nothing in these folders and files has come or changed since the stamp was made, whatever date it bears. Who may not build
-# here plays what there is.
-unchanged_since() {
-    local stamp=$1
-    shift
-    [[ -e $stamp ]] && [[ ! -w $stamp || -z $(find "$@" "${sources_only[@]}" -cnewer "$stamp" -print -quit) ]]
+# Words for find: what is made here is passed over, and hidden files, which some systems lay beside others.
+sources_only=(\( -name bin -o -name obj -o -name node_modules -o -name '.*' \) -prune -o)
+
+# True when this file is there, and the $sources hold what the thing with this $stamp was made from. Who may not build here plays
+# what there is.
+is_built() {
+    [[ -e $1 && -e $stamp ]] && [[ ! -w $stamp || -z $(find "${sources[@]}" "${sources_only[@]}" -cnewer "$stamp" -print -quit) ]] && return
+    # Copied to another computer, or brought back from a backup, all of them are new, but hold the same.
+    { mkdir -p "$home/out/built" && touch "$began"; } 2>/dev/null
+    code_holds="$(uname -sm), $(checksum "${code[@]}"),"
+    sources_hold="$code_holds $(checksum "${sources[@]}")"
+    [[ -e $1 && -e $stamp.sources && $(<"$stamp.sources") == "$sources_hold" ]] && touch -r "$began" "$stamp"
 }
+
+# Of what these folders and files hold, wherever the game lies.
+checksum() { (cd "$home" && find "${@#"$home/"}" "${sources_only[@]}" -type f -exec cksum {} + | LC_ALL=C sort | cksum); }
+
+# The stamp is of the moment when the building began. What has changed since then may be in there or not: without a checksum, the next
+# start builds it in any case.
+make_stamp() {
+    [[ $(find "${sources[@]}" "${sources_only[@]}" -type f -cnewer "$began" -print -quit) ]] || echo "$sources_hold" >"$stamp.sources"
+    touch -r "$began" "$stamp"
+} 2>/dev/null
 
 # Runs the SDK and makes the stamp. What it has to say when it fails is in $complaints.
 run_sdk() {
-    local stamp=$1
-    shift
     # It takes half-written files for finished ones. Whoever finds this mark at the start clears them away.
     complaints=$({ mkdir -p "$home/out/built" && touch "$unfinished"; } 2>&1) || return 1
     # It also goes by dates, and those of an update may be older than the last build, or lie ahead.
     [[ -e $stamp ]] || touch -t 197001010000 "$stamp"
-    find "$home"/{src,tests,bench} "$home"/*.props "$home"/*.slnx "${sources_only[@]}" \
-        \( -newer "$unfinished" -o -cnewer "$stamp" ! -newer "$stamp" \) -exec touch {} + || true
-    if complaints=$(dotnet "$@" -c Release -m:1 -v quiet -clp:ErrorsOnly 2>&1); then
+    give_todays_date \( -newer "$unfinished" -o -cnewer "$stamp" ! -newer "$stamp" \)
+    touch "$began"
+    # From now on there may be some of this code in whatever was built from other code.
+    rm -f "$stamp.sources"
+    find "$home/out/built" -name '*.sources' ! -exec grep -qF "$code_holds" {} \; -exec rm {} +
+
+    local status=0
+    complaints=$(dotnet "$@" -c Release -m:1 -v quiet -clp:ErrorsOnly 2>&1) || status=$?
+    # What has changed meanwhile would be older than what was made without it.
+    give_todays_date -cnewer "$began"
+    if ((status == 0)); then
         # The mark must not be gone before the disk has all the rest.
         sync
         rm "$unfinished"
-        touch "$stamp"
+        make_stamp
         return
     fi
     # Mistakes in the sources, and packages that are out of reach, leave nothing half-written.
@@ -126,6 +150,10 @@ run_sdk() {
     errors=$(grep ': error ' <<<"$complaints") || return 1
     grep -qvE '\.cs\([0-9,]+\): error |: error NU' <<<"$errors" || rm "$unfinished"
     return 1
+}
+
+give_todays_date() {
+    find "$home"/{src,tests,bench} "$home"/*.props "$home"/*.slnx "${sources_only[@]}" -type f "$@" -exec touch {} + || true
 }
 
 complain() {
@@ -142,13 +170,14 @@ is_disk_full() { [[ $complaints == *"No space left"* || $complaints == *"quota e
 
 # Builds a project, or all of them.
 build() {
-    local stamp project
+    local stamp project sources=("${code[@]}")
     stamp="$home/out/built/$(basename "$1")"
-    [[ -e $builder ]] && unchanged_since "$stamp" "$home/src" "$home/tests" "$home/bench" "$home"/*.props "$home"/*.slnx && return
+    [[ $1 == src/* ]] || sources+=("$home/tests" "$home/bench" "$home"/*.slnx)
+    is_built "$builder" && return
     say "Building $(basename "$1") …"
     # Made later, by the first build of another project, they would look like a change of the sources.
     for project in "$home"/{src,tests}/*/ "$home/bench/"; do mkdir -p "$project"{bin,obj}; done
-    run_sdk "$stamp" build "$home/$1" && return
+    run_sdk build "$home/$1" && return
     complain
     return 1
 }
@@ -156,25 +185,29 @@ build() {
 # The program as players get it. Compiled ahead it starts a quarter of a second sooner, but that takes a package more,
 # which may be out of reach, and does not work in every folder.
 build_program() {
-    local stamp="$home/out/built/program"
+    local stamp="$home/out/built/program" sources=("${code[@]}")
     # Seen from the project: a whole path may hold a comma or a semicolon, which end a property.
     local publish=(publish "$home/src/Desktop" -p:PublishDir=../../out/program/)
-    [[ -e $program ]] && unchanged_since "$stamp" "$home/src" "$home"/*.props && return
+    is_built "$program" && return
     say "Building the game …"
-    run_sdk "$stamp" "${publish[@]}" -p:PublishReadyToRun=true && return
-    [[ $complaints == *": error "* ]] && ! is_disk_full && run_sdk "$stamp" "${publish[@]}" && return
+    run_sdk "${publish[@]}" -p:PublishReadyToRun=true && return
+    [[ $complaints == *": error "* ]] && ! is_disk_full && run_sdk "${publish[@]}" && return
     complain
     return 1
 }
 
 # Pictures, sounds, fonts and rooms; only what has changed is made again.
 build_world() {
-    local stamp="$home/out/built/world" fetched="$home/world/node_modules/.fetched-lock.json"
-    [[ -e $fetched || ! -w $stamp ]] && unchanged_since "$stamp" "$home/world" "$home/src" && return
+    # The builder may be older than the code.
+    local stamp="$home/out/built/world" sources=("${code[@]}" "$home/world" "${builder%/*}"/*.dll)
+    local fetched="$home/world/node_modules/.fetched-lock.json"
+    [[ ! -e $stamp || -w $stamp ]] || fetched=$stamp
+    is_built "$fetched" && return
     command -v npm >/dev/null || install_missing npm:npm || true
+    rm -f "$stamp.sources"
     become "$builder" --world "$home/world" --out "$world" | { grep -v ': 0 made' || true; } || return 1
     sync
-    touch "$stamp"
+    make_stamp
 }
 
 # Goes on as another program. On a stick no file may be executed; there dotnet starts it.

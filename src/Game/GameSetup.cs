@@ -18,6 +18,7 @@ public static class GameSetup
         StartUp.BeforeFirstScene(DebuggerPanel.DevelopmentInitializer);
         StartUp.BeforeFirstScene(DebuggerPanel.LocalizataionInitializer);
         ValueReader.Teach(ListenerNotation.Read);
+        ValueReader.Teach(ListenerNotation.FindAny);
         ValueReader.Teach(ReadHolder);
         ValueReader.Teach(ReadType);
         ValueReader.Teach(static (node, _) => ConditionNotation.ReadBlock(node));

@@ -15,7 +15,7 @@ public sealed class ShippedAssetTests : IDisposable
 
     public ShippedAssetTests() => (_things.WhenEntered = Enter)();
 
-    public static TheoryData<string> Names => ["templates/star", "templates/star:Game.Tests.Serializer.Wired", "data/dance"];
+    public static TheoryData<string> Names => ["templates/star", "templates/star:Game.Tests.Serializer.Wired", "data/dance", "texts/song"];
 
     public void Dispose()
     {
@@ -71,6 +71,26 @@ public sealed class ShippedAssetTests : IDisposable
         Assert.Null(_things.Load(file)[0]!.Get<Wired>()!.any);
     }
 
+    /// <summary>The order of a template's parts tells its next copy which collider is the first, and saves which part is meant.</summary>
+    [Fact]
+    public void ATemplateStaysAsItIsWhenARoomThatRefersToItIsLoaded()
+    {
+        var wand = SavedThings.Make("wand");
+        wand.any = Star().Get<CircleCollider2D>();
+        var other = SavedThings.Make("other", wand.Transform);
+        other.any = Star().GetAll<CircleCollider2D>()[1];
+
+        wand = _things.Load(_things.Save(wand.GameObject))[0]!.Get<Wired>()!;
+        Assert.Equal([typeof(Transform), typeof(CircleCollider2D), typeof(CircleCollider2D), typeof(Wired)], Star().Components.Select(static part => part.GetType()));
+        Assert.Equal(2, Star().GetAll<CircleCollider2D>()[1].Radius);
+
+        wand = _things.Load(_things.Save(wand.GameObject))[0]!.Get<Wired>()!;
+        Assert.Same(Star().Get<CircleCollider2D>(), wand.any);
+        Assert.Same(Star().GetAll<CircleCollider2D>()[1], wand.Transform.GetChild(0).GameObject.Get<Wired>()!.any);
+
+        static GameObject Star() => Stage.Current.Resources.Get<GameObject>("star")!;
+    }
+
     private void Enter()
     {
         _open?.UnlockDatabaseFile();
@@ -79,5 +99,6 @@ public sealed class ShippedAssetTests : IDisposable
 
         Stage.Current.Resources.AddTemplate("templates/star", WorldNode.Parse(Star, "star"));
         Stage.Current.Resources.AddData("data/dance", typeof(AnimatorController), WorldNode.Parse("{}", "dance"));
+        Stage.Current.Resources.AddText("texts/song", WorldNode.Parse("{}", "song"));
     }
 }

@@ -41,12 +41,23 @@ public sealed class ListenerNotationTests : IDisposable
         Assert.Contains("box.json:2", Assert.Single(told));
     }
 
-    private Box Build(string line)
+    [Fact]
+    public void A_component_is_heard_and_found_at_the_moment_of_the_call()
+    {
+        var box = Build("./Lid: Open", """
+            , "EventListener": { "targetObject": "./Lid.Flap", "eventName": "OnOpened", "eventCalled": [{ "targetObject": "./Lid.DynamicGetComponent", "methodName": "Close" }] }
+            """);
+        box.Get<EventListener>()!.StartListen();
+        box.Opened.Invoke(box.Transform);
+        Assert.Equal(["open", "close"], box.GetBelow<Flap>()!.Heard);
+    }
+
+    private Box Build(string line, string others = "")
     {
         _stage.Resources.AddTemplate("templates/Box", WorldNode.Parse($$"""
             {
-              "components": { "Game.Tests.Utility.ListenerNotationTests+Box": { "Opened": "{{line}}" } },
-              "children": [ { "name": "Lid", "components": { "Game.Tests.Utility.ListenerNotationTests+Flap": {} } } ]
+              "components": { "Game.Tests.Utility.ListenerNotationTests+Box": { "Opened": "{{line}}" }{{others}} },
+              "children": [ { "name": "Lid", "components": { "Game.Tests.Utility.ListenerNotationTests+Flap": {}, "DynamicGetComponent": { "target": ".", "serializableType": "Flap" } } } ]
             }
             """, "box.json"));
         var box = Object.Copy(_stage.Resources.Get<GameObject>("Box")!);
@@ -74,7 +85,15 @@ public sealed class ListenerNotationTests : IDisposable
             set => Heard.Add($"tint {value}");
         }
 
-        public void Open() => Heard.Add("open");
+        public event Action? OnOpened;
+
+        public void Open()
+        {
+            Heard.Add("open");
+            OnOpened?.Invoke();
+        }
+
+        public void Close() => Heard.Add("close");
 
         public void Open(Vector2 place) => Heard.Add($"open at {place}");
 

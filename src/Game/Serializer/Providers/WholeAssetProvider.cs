@@ -31,11 +31,11 @@ public abstract class WholeAssetProvider(int order, params Type[] types) : Insta
 }
 
 /// <summary>
-/// Assets that come with the game and are never written, such as fonts: a reference finds them again in every game that
-/// has them.
+/// Assets that come with the game and are never written, such as fonts and texts: a reference finds them again in every game
+/// that has them.
 /// </summary>
 public sealed class NonSerializableObjectsProvider() : WholeAssetProvider(
-    1, typeof(AudioMixerGroup), typeof(Font), typeof(AnimatorController), typeof(AnimationClip), typeof(RenderTexture))
+    1, typeof(AudioMixerGroup), typeof(Font), typeof(AnimatorController), typeof(AnimationClip), typeof(RenderTexture), typeof(TextAsset))
 {
     public override bool KeepsAbsentAssets => true;
 

@@ -315,14 +315,14 @@ public sealed class DeserializationTree
 
     /// <summary>
     /// Components were made as references led to them, but look-ups go by their order on the object: the first of several
-    /// colliders has to be the first again.
+    /// colliders has to be the first again. Those of a template stay as they are.
     /// </summary>
     private void OrderComponents()
     {
         int count = _headerDataRemap.GetValues(out ObjectDeserializeData[] records);
         foreach (ObjectDeserializeData record in records.AsSpan(0, count))
         {
-            if (record.GetDeserialized is Component component && component != null) component.GameObject.MoveToEnd(component);
+            if (record.GetDeserialized is Component { InstanceId: < 0 } component && component != null) component.GameObject.MoveToEnd(component);
         }
     }
 

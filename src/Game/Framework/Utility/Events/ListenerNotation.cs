@@ -53,6 +53,20 @@ public static class ListenerNotation
         throw refused!;
     }
 
+    /// <summary>What stands where any object will do: <c>"/Lamp"</c> is the scene object, <c>"/Lamp.AudioSource"</c> a component of it.</summary>
+    public static Object? FindAny(WorldNode node, ValueReader reader)
+    {
+        var path = node.AsText();
+        var name = path[(path.LastIndexOf('/') + 1)..];
+        if (path is not ['.' or '/', ..] || name is "." or ".." || name.IndexOf('.') is not (>= 0 and var dot)) return reader.Find(node, typeof(Object));
+
+        // Without a name before it, the component is the object's own.
+        var owner = (GameObject)reader.Find(node.Inner(path[..^(name.Length - dot)] + (dot == 0 ? "." : "")), typeof(GameObject))!;
+        var kind = name[(dot + 1)..];
+        return owner.Components.FirstOrDefault(component => component.GetType().Name == kind)
+            ?? throw node.Error($"\"{owner.Name}\" has no {kind}.{NearestName.Hint(kind, owner.Components.Select(static known => known.GetType().Name))}");
+    }
+
     private static (string Name, List<string> Values) ReadCall(WorldNode node, string call)
     {
         if (call.EndsWith(')') && call.IndexOf('(') is > 0 and var open)
@@ -66,22 +80,9 @@ public static class ListenerNotation
 
     private static List<Object> FindTargets(WorldNode node, string path, ValueReader reader)
     {
-        var name = path[(path.LastIndexOf('/') + 1)..];
-        if (path[0] is '.' or '/' && name is not ("." or "..") && name.IndexOf('.') is >= 0 and var dot)
-        {
-            // Without a name before it, the component is the object's own.
-            var owner = FindOne(path[..^(name.Length - dot)] + (dot == 0 ? "." : ""));
-            var kind = name[(dot + 1)..];
-            var components = ((GameObject)owner).Components;
-            return components.FirstOrDefault(component => component.GetType().Name == kind) is { } component
-                ? [component]
-                : throw node.Error($"\"{owner.Name}\" has no {kind}.{NearestName.Hint(kind, components.Select(known => known.GetType().Name))}");
-        }
-
-        var target = FindOne(path);
-        return target is GameObject thing ? [thing, .. thing.Components] : [target];
-
-        Object FindOne(string place) => reader.Find(node.Inner(place), place[0] is '.' or '/' ? typeof(GameObject) : typeof(DataAsset))!;
+        var place = node.Inner(path);
+        var target = path[0] is '.' or '/' ? FindAny(place, reader) : reader.Find(place, typeof(DataAsset));
+        return target is GameObject thing ? [thing, .. thing.Components] : [target!];
     }
 
     private static FrameworkEventListener Bind(WorldNode node, ValueReader reader, Object target, CallableMethod method, List<string> values)
