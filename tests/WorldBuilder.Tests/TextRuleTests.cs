@@ -2,7 +2,7 @@ using WorldBuilder.Scenes;
 
 namespace WorldBuilder.Tests;
 
-/// <summary>Whatever language a child reads, all is written in it, and it can be chosen.</summary>
+/// <summary>Whatever language a child reads, all is written in it, and with letters that the game has.</summary>
 public sealed class TextRuleTests : IDisposable
 {
     private readonly SmallWorld _world = new();
@@ -13,10 +13,9 @@ public sealed class TextRuleTests : IDisposable
     [InlineData("cat, dog", "English, German", "cat", null)]
     [InlineData("cat", "English, German", "cat", "german.texts.json:1: German lacks \"dog\"")]
     [InlineData("cat, dogg", "English, German", "cat", "german.texts.json:2: texts/english.texts.json has no text \"dogg\". Did you mean \"dog\"?")]
+    [InlineData("cat, dog=Hund ж!", "English, German", "cat", "german.texts.json:2: \"ж\" is not in Baloo2_700Bold, the font that German is written in")]
     [InlineData("cat, dog", "English, German", "cta", "\"Label\" shows the text \"cta\", which no language has. Did you mean \"cat\"?")]
     [InlineData("cat, dog", "English, German, Spanish", "cat", "Spanish has no texts: its file belongs into \"_inputFiles\" at place 2, where English is 0")]
-    [InlineData("cat, dog", "English, German, Spanish", "cat", "nobody can choose Spanish")]
-    [InlineData("cat, dog", "English", "cat", "the button for German does nothing")]
     public void Mistakes_are_told(string german, string spoken, string shown, string? complaint)
     {
         _world.Write("texts/english.texts.json", Texts("cat, dog"));
@@ -27,17 +26,28 @@ public sealed class TextRuleTests : IDisposable
               "_inputFiles": [{ "_textAsset": "english" }, { "_textAsset": "german" }] } } }
             """);
         _world.Write("games/home/menu.scene.json", $$"""
-            [ { "name": "Label", "components": { "TextLabel": {}, "LocalizedText": { "_key": "{{shown}}" } } },
-              { "name": "English", "components": { "LanguageButton": {} } }, { "name": "German", "components": { "LanguageButton": { "Language": "German" } } } ]
+            [ { "name": "Label", "components": { "TextLabel": {}, "LocalizedText": { "_key": "{{shown}}" } } } ]
             """);
         _world.Write("games/home/game.json", """{ "title": "Home", "scenes": ["menu"] }""");
         _world.Write("things/pictures.json", "{}");
         _world.BuildPictures();
+        AddFont("Baloo2_700Bold");
 
         if (complaint is null) _world.BuildTexts();
         else Assert.Contains(complaint, Assert.Throws<WorldErrors>(_world.BuildTexts).Message);
     }
 
-    private static string Texts(string keys) =>
-        $"{{ \"entries\": [\n{string.Join(", ", keys.Split(", ").Select(static key => $"{{ \"key\": \"{key}\", \"value\": \"x\" }}"))} ] }}";
+    private static string Texts(string texts) =>
+        $"{{ \"entries\": [\n{string.Join(", ", texts.Split(", ").Select(static text => text.Split('=')).Select(static text => $"{{ \"key\": \"{text[0]}\", \"value\": \"{text.ElementAtOrDefault(1) ?? "x"}\" }}"))} ] }}";
+
+    /// <summary>As the build step left it for the real world.</summary>
+    private void AddFont(string name)
+    {
+        var home = new DirectoryInfo(AppContext.BaseDirectory);
+        while (!File.Exists(Path.Combine(home.FullName, "Roomfolk.slnx"))) home = home.Parent!;
+
+        _world.Write("fonts.json", "[{}]");
+        File.Copy(Path.Combine(home.FullName, "out", "world", "fonts", name + ".ttf"), Path.Combine(_world.Output, name + ".ttf"));
+        File.WriteAllText(Path.Combine(_world.Output, "fonts.json"), $"[\"{name}.ttf\"]");
+    }
 }

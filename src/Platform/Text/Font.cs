@@ -1,3 +1,4 @@
+using System.Text;
 using SkiaSharp;
 using SkiaSharp.HarfBuzz;
 
@@ -47,6 +48,12 @@ public sealed class Font : Object
     /// <summary>A font that stays in its file: only the letters that are written come into memory.</summary>
     internal static Font Open(string name, string file) => From(name, SKTypeface.FromFile(file));
 
+    /// <summary>
+    /// The first among this font and its stand-ins that has all letters of a text, which then looks as if written by one hand. Null when
+    /// none has. Digits and signs do not count.
+    /// </summary>
+    public Font? WriterOf(string text) => HasLetters(text) ? this : Array.Find(Fallbacks, font => font.HasLetters(text));
+
     /// <summary>The first among this font, its stand-ins and the default one that can write the character.</summary>
     internal Font For(int character)
     {
@@ -60,6 +67,8 @@ public sealed class Font : Object
         if (!ReferenceEquals(this, Default) && Default.For(character) is var standard && standard.Has(character)) return standard;
         return Typeface is null && Default.Typeface is not null ? Default : this;
     }
+
+    internal bool Has(int character) => _letters?.ContainsGlyph(character) == true;
 
     private protected override void Dismantle()
     {
@@ -80,7 +89,15 @@ public sealed class Font : Object
         return new Font(typeface) { Name = name };
     }
 
-    private bool Has(int character) => _letters?.ContainsGlyph(character) == true;
+    private bool HasLetters(string text)
+    {
+        foreach (var rune in text.EnumerateRunes())
+        {
+            if (Rune.IsLetter(rune) && !Has(rune.Value)) return false;
+        }
+
+        return true;
+    }
 }
 
 [Flags]

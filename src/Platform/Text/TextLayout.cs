@@ -15,11 +15,16 @@ public sealed class TextLayout
     /// <summary>Letters in one piece. A word wider than the line sticks out; breaking it would make it unreadable.</summary>
     private const int LongestWord = 512;
 
+    /// <summary>Chinese and Japanese signs that begin no line.</summary>
+    private const string Closing = "、。，．：；！？ー々〉》」』】）ぁぃぅぇぉっゃゅょァィゥェォッャュョ";
+
     private static ulong s_editions;
 
     private readonly List<TextLine> _lines = [];
     private string _text = "";
     private Font? _font;
+    private Font? _lettering;
+    private Font _writer = null!; // Chosen before the first letter is.
     private float _fontSize = 32;
     private float _width;
     private float _lineSpacing = 1;
@@ -41,6 +46,13 @@ public sealed class TextLayout
     {
         get => _font;
         set => Set(ref _font, value);
+    }
+
+    /// <summary>Of the text's language. It writes all of a text that has letters beyond the font's own.</summary>
+    public Font? Lettering
+    {
+        get => _lettering;
+        set => Set(ref _lettering, value);
     }
 
     public float FontSize
@@ -174,6 +186,7 @@ public sealed class TextLayout
         var styles = new List<(int Start, TextStyle Style)>();
         var text = _isRich ? RichText.Read(_text, plain, styles) : _text;
         if (!_isRich) styles.Add((0, plain));
+        _writer = FindWriter(text);
 
         var start = 0;
         while (text.Length > 0 && start <= text.Length)
@@ -227,7 +240,7 @@ public sealed class TextLayout
             }
 
             var isGap = IsGap(first);
-            var font = isGap ? _font.OrNull() ?? Font.Default : FontFor(first);
+            var font = isGap ? _writer : FontFor(first);
             var stop = start + first.Utf16SequenceLength;
             var own = TextDirection.Of(first);
             while (stop < end && stop - start < LongestWord && StyleAt(stop, styles) == style)
@@ -264,7 +277,7 @@ public sealed class TextLayout
 
     /// <summary>Marks, joiners and ties belong to the character before them, whatever they are.</summary>
     private static bool IsJoiner(Rune rune) =>
-        IsTie(rune) || rune.Value is 0x200D or (>= 0xFE00 and <= 0xFE0F) or (>= 0x1F3FB and <= 0x1F3FF) ||
+        IsTie(rune) || (rune.IsBmp && Closing.Contains((char)rune.Value)) || rune.Value is 0x200D or (>= 0xFE00 and <= 0xFE0F) or (>= 0x1F3FB and <= 0x1F3FF) ||
         Rune.GetUnicodeCategory(rune) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark;
 
     /// <summary>Chinese, Japanese and Thai have no gaps; lines may end after any character.</summary>
@@ -278,10 +291,16 @@ public sealed class TextLayout
         return styles[at].Style;
     }
 
-    private Font FontFor(Rune rune) => (_font.OrNull() ?? Font.Default).For(rune.Value);
+    private Font FindWriter(string text)
+    {
+        var font = _font.OrNull() ?? Font.Default;
+        var writer = font.WriterOf(text);
+        return ReferenceEquals(writer, font) ? font : _lettering.OrNull()?.WriterOf(text) ?? writer ?? font;
+    }
 
-    private TextPiece Shape(string text, TextStyle style, bool fromRight, bool isGap) =>
-        TextPiece.Shape(text, _font.OrNull() ?? Font.Default, style, fromRight, isGap);
+    private Font FontFor(Rune rune) => _writer.Has(rune.Value) ? _writer : (_font.OrNull() ?? Font.Default).For(rune.Value);
+
+    private TextPiece Shape(string text, TextStyle style, bool fromRight, bool isGap) => TextPiece.Shape(text, _writer, style, fromRight, isGap);
 
     private float ToNextTab(float width, TextStyle style)
     {
@@ -304,7 +323,7 @@ public sealed class TextLayout
         for (var i = 0; i < _lines.Count; i++)
         {
             var line = _lines[i];
-            y += i == 0 ? line.Ascent : _lines[i - 1].Descent * _lineSpacing + line.Ascent * _lineSpacing;
+            y += i == 0 ? line.Ascent : (_lines[i - 1].Descent + _lines[i - 1].Gap + line.Ascent) * _lineSpacing;
             line.Baseline = y;
             line.Left = _alignment switch
             {
@@ -331,6 +350,9 @@ public sealed class TextLayout
 
         public float Descent { get; private set; }
 
+        /// <summary>To the next one.</summary>
+        public float Gap { get; private set; }
+
         public void Arrange()
         {
             // Blanks at the end of a line that was broken would push right-aligned text off its edge.
@@ -343,6 +365,7 @@ public sealed class TextLayout
                 Width += piece.Width;
                 Ascent = MathF.Max(Ascent, piece.Ascent);
                 Descent = MathF.Max(Descent, piece.Descent);
+                Gap = MathF.Max(Gap, piece.LineGap);
             }
         }
     }

@@ -5,7 +5,7 @@ using Direction = HarfBuzzSharp.Direction;
 namespace Platform;
 
 /// <summary>A word or a gap, in one style, with its letters in place.</summary>
-internal sealed class TextPiece(TextStyle style, bool isFromRight, bool isGap, float width, float ascent, float descent, SKTextBlob? letters)
+internal sealed class TextPiece(TextStyle style, bool isFromRight, bool isGap, float width, float ascent, float descent, float lineGap, SKTextBlob? letters)
 {
     public TextStyle Style => style;
 
@@ -20,6 +20,9 @@ internal sealed class TextPiece(TextStyle style, bool isFromRight, bool isGap, f
 
     public float Descent => descent;
 
+    /// <summary>What the font leaves free between two lines.</summary>
+    public float LineGap => lineGap;
+
     /// <summary>Null for gaps, and for words that no font can write.</summary>
     public SKTextBlob? Letters => letters;
 
@@ -31,7 +34,7 @@ internal sealed class TextPiece(TextStyle style, bool isFromRight, bool isGap, f
         var isBold = (style.Style & FontStyle.Bold) != 0;
         var thickens = isBold && font.Bold is null;
         if (isBold) font = font.Bold ?? font;
-        if (font.Typeface is null) return new TextPiece(style, isFromRight, isGap, text.Length * style.Size * 0.5f, style.Size * 0.75f, style.Size * 0.25f, null);
+        if (font.Typeface is null) return new TextPiece(style, isFromRight, isGap, text.Length * style.Size * 0.5f, style.Size * 0.75f, style.Size * 0.25f, 0, null);
 
         using var letters = new SKFont(font.Typeface, style.Size)
         {
@@ -49,11 +52,11 @@ internal sealed class TextPiece(TextStyle style, bool isFromRight, bool isGap, f
         var shaped = font.Shaper.Shape(buffer, letters);
 
         var metrics = letters.Metrics;
-        return new TextPiece(style, isFromRight, isGap, shaped.Width, -metrics.Ascent, metrics.Descent, isGap ? null : ToBlob(shaped.Codepoints, shaped.Points, letters));
+        return new TextPiece(style, isFromRight, isGap, shaped.Width, -metrics.Ascent, metrics.Descent, metrics.Leading, isGap ? null : ToBlob(shaped.Codepoints, shaped.Points, letters));
     }
 
     /// <summary>An empty stretch up to the next tab stop.</summary>
-    public static TextPiece Gap(TextStyle style, float width) => new(style, false, true, width, 0, 0, null);
+    public static TextPiece Gap(TextStyle style, float width) => new(style, false, true, width, 0, 0, 0, null);
 
     private static SKTextBlob? ToBlob(uint[] codepoints, SKPoint[] points, SKFont font)
     {

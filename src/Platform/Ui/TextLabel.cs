@@ -53,6 +53,13 @@ public sealed class TextLabel : Graphic
         set => _layout.Font = value;
     }
 
+    /// <summary>Of the text's language, for letters that the font lacks. Whoever sets the text says it anew; it is not saved.</summary>
+    public Font? Lettering
+    {
+        get => _layout.Lettering;
+        set => _layout.Lettering = value;
+    }
+
     /// <summary>Where the text lies, in the object's own space. Long words may stick out of the rectangle.</summary>
     public Rect TextArea
     {

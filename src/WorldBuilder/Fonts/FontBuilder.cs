@@ -13,8 +13,7 @@ public static class FontBuilder
     {
         var cache = new BuildCache(output, "fonts", BuildCache.Makers);
         var fonts = new List<string>();
-        var recipe = Path.Combine(world, "fonts.json");
-        foreach (var entry in File.Exists(recipe) ? WorldNode.Read(recipe, "fonts.json").Items : [])
+        foreach (var entry in ReadRecipe(world))
         {
             entry.AllowOnly("package", "file");
             var package = entry["package"]?.AsText() ?? throw entry.Error("\"package\" is missing");
@@ -36,5 +35,12 @@ public static class FontBuilder
         cache.Finish();
         File.WriteAllText(Path.Combine(output, "fonts.json"), JsonSerializer.Serialize(fonts));
         return cache;
+    }
+
+    /// <summary>What designers want, whether it could be fetched or not.</summary>
+    internal static IEnumerable<WorldNode> ReadRecipe(string world)
+    {
+        var recipe = Path.Combine(world, "fonts.json");
+        return File.Exists(recipe) ? WorldNode.Read(recipe, "fonts.json").Items : [];
     }
 }

@@ -6,6 +6,7 @@ using Framework;
 using Framework.Core;
 using LanguageLocalization.Core;
 using WorldBuilder.Cache;
+using WorldBuilder.Fonts;
 using WorldBuilder.Pictures;
 
 namespace WorldBuilder.Scenes;
@@ -68,7 +69,7 @@ public sealed class TextBuilder
         var textRules = new TextRules(texts);
         if (_mistakes.Count == 0) CheckRooms(texts, gameFolders, textRules);
         if (_mistakes.Count == 0) CheckWhatIsMadeInPlay(texts, textRules);
-        if (_mistakes.Count == 0) CheckLanguages(texts, textRules);
+        if (_mistakes.Count == 0) CheckLanguages(world, texts, textRules);
         if (_mistakes.Count == 0) _mistakes.AddRange(gameFolders.All.SelectMany(new GameRules(_resources, texts).Check));
         if (_mistakes.Count > 0) throw new WorldErrors(_mistakes);
 
@@ -117,12 +118,15 @@ public sealed class TextBuilder
         }
     }
 
-    private void CheckLanguages(List<WorldText> texts, TextRules rules)
+    private void CheckLanguages(string world, List<WorldText> texts, TextRules rules)
     {
+        var fonts = BuiltWorld.ReadFonts(_output).Select(static font => font.Asset).ToList();
+        if (FontBuilder.ReadRecipe(world).Count() != fonts.Count) fonts.Clear(); // Where some could not be fetched, the letters may be in those.
+
         foreach (var text in texts.Where(static text => text.Kind == typeof(Localization).FullName))
         {
             var spoken = _resources.Get<Localization>(text.Path)!;
-            _mistakes.AddRange(rules.CheckFiles(text, spoken).Concat(rules.CheckButtons(spoken).Select(text.Node.Error)));
+            _mistakes.AddRange(rules.CheckFiles(text, spoken).Concat(rules.CheckLetters(spoken, fonts)));
         }
     }
 

@@ -1,4 +1,4 @@
-using Content.Common;
+using System.Text;
 using LanguageLocalization.Core;
 
 namespace WorldBuilder.Scenes;
@@ -7,7 +7,6 @@ namespace WorldBuilder.Scenes;
 internal sealed class TextRules(List<WorldText> texts)
 {
     private readonly List<WorldText> _languages = texts.FindAll(static text => text.Kind == BuiltText.Text);
-    private readonly HashSet<Language> _buttons = [];
 
     /// <summary>All languages that a game speaks have a file, with the same keys as the one that steps in for the others.</summary>
     public IEnumerable<WorldError> CheckFiles(WorldText settings, Localization spoken)
@@ -34,8 +33,6 @@ internal sealed class TextRules(List<WorldText> texts)
     /// <summary>The keys that no language has, among components that have been built but not brought to life.</summary>
     public IEnumerable<Fault> Check(List<Component> components)
     {
-        foreach (var button in components.OfType<LanguageButton>()) _buttons.Add(button.Language);
-
         var known = _languages.SelectMany(static language => KeysOf(language.Node).Keys).ToHashSet();
         return
             from text in components.OfType<LocalizedText>()
@@ -43,13 +40,26 @@ internal sealed class TextRules(List<WorldText> texts)
             select new Fault(text, $"\"{text.Name}\" shows the text \"{text.Key}\", which no language has.{NearestName.Hint(text.Key!, known)}");
     }
 
-    /// <summary>Once all menus have been checked: what the game speaks can be chosen, and what can be chosen is spoken.</summary>
-    public IEnumerable<string> CheckButtons(Localization spoken)
+    /// <summary>A letter that no font has shows as an empty box, and one that only another font has stands out from its word.</summary>
+    public IEnumerable<WorldError> CheckLetters(Localization spoken, IReadOnlyList<Font> fonts)
     {
-        if (_buttons.Count == 0) yield break;
+        foreach (var language in spoken.SupportedLanguages)
+        {
+            if (FileOf(spoken, language) is not { } file) continue;
 
-        foreach (var language in spoken.SupportedLanguages.Except(_buttons)) yield return $"nobody can choose {language}: give it a \"language-button\" beside the others";
-        foreach (var language in _buttons.Except(spoken.SupportedLanguages)) yield return $"the button for {language} does nothing: \"_supportedLanguages\" lacks it";
+            var values = (file.Node["entries"]?.Items ?? []).Select(static entry => entry["value"]).Append(file.Node["languageName"]).OfType<WorldNode>().ToList();
+            var letters = values.SelectMany(static value => value.AsText().EnumerateRunes()).Where(Rune.IsLetter).ToHashSet();
+            if (fonts.MaxBy(font => letters.Count(letter => font.Has(letter.Value))) is not { } writer) yield break;
+
+            foreach (var value in values)
+            {
+                foreach (var sign in value.AsText().EnumerateRunes().Distinct())
+                {
+                    var isThere = Rune.IsLetter(sign) ? writer.Has(sign.Value) : Rune.IsWhiteSpace(sign) || fonts.Any(font => font.Has(sign.Value));
+                    if (!isThere) yield return value.Error($"\"{sign}\" is not in {writer.Name}, the font that {language} is written in");
+                }
+            }
+        }
     }
 
     private WorldText? FileOf(Localization spoken, Language language) =>

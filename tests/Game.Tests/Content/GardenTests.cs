@@ -71,19 +71,28 @@ public sealed class GardenTests : IDisposable
     }
 
     [Fact]
-    public void The_sign_speaks_the_next_language_each_time()
+    public void The_sign_speaks_another_language_each_time_and_the_game_stays_with_its_own()
     {
         _game.LookAt("shed");
         Localization.Instance.SelectLanguage(Language.English);
-        var word = _game.Find<TextLabel>("shed/language-sign/Writing/Word");
-        var words = new List<string> { word.Text };
-        for (var i = 0; i < 3; i++)
+        Assert.Equal(["Garden", "Jardín", "Jardin"], [Word(), WordAfterTap(), WordAfterTap()]);
+        Assert.Equal(Language.English, Localization.Instance.SelectedLanguage);
+
+        _game.Stage.Device.Pause();
+        _game.Stage.Device.Resume();
+        Assert.Equal(["Garden", "Jardín"], [Word(), WordAfterTap()]);
+
+        _game.GoTo("street");
+        _game.GoTo("garden");
+        Assert.Equal("Garden", Word());
+
+        string Word() => _game.Find<TextLabel>("shed/language-sign/Writing/Word").Text;
+
+        string WordAfterTap()
         {
             _game.Tap("shed/language-sign");
-            words.Add(word.Text);
+            return Word();
         }
-
-        Assert.Equal(["Garden", "Garten", "حديقة", "Garden"], words);
     }
 
     [Fact]

@@ -124,7 +124,10 @@ public sealed class OverlayTests : GiftPlay
         }
     }
 
-    /// <summary>For people to look at: all of them in <c>out/plays</c>, in each language and several shapes of window.</summary>
+    /// <summary>
+    /// For people to look at: all of them in <c>out/plays</c>, in each language and several shapes of window. <c>ROOMFOLK_LANGUAGES="Finnish
+    /// Russian"</c> chooses the languages.
+    /// </summary>
     [Theory(Explicit = true)]
     [InlineData("roomfolk")]
     [InlineData("merfolk")]
@@ -132,6 +135,8 @@ public sealed class OverlayTests : GiftPlay
     {
         var isTown = game == "roomfolk";
         Start(isTown ? "menu" : "sea-title", game: game);
+        var chosen = Environment.GetEnvironmentVariable("ROOMFOLK_LANGUAGES")?.Split(' ').Select(Enum.Parse<Language>);
+        var languages = (chosen ?? Localization.Instance.SupportedLanguages).ToList();
         if (isTown) Gifts.AddDailyGift();
         foreach (var (room, what, open, _) in States)
         {
@@ -180,13 +185,19 @@ public sealed class OverlayTests : GiftPlay
             foreach (var (width, height) in ((int, int)[])[(1280, 720), (1024, 768), (2560, 1080), (700, 1000)])
             {
                 Game.Stage.Screen.Resize(width, height);
-                foreach (var language in (Language[])[Language.English, Language.German, Language.Arabic])
+                foreach (var side in languages.GroupBy(static language => language is Language.Arabic or Language.Hebrew))
                 {
-                    Localization.Instance.SelectLanguage(language);
+                    Localization.Instance.SelectLanguage(side.First());
                     Game.Run(0.2f);
                     open();
                     Game.Run(seconds);
-                    Game.KeepPicture($"over/{game} {what}/{language}-{width}.png");
+                    foreach (var language in side)
+                    {
+                        Localization.Instance.SelectLanguage(language);
+                        Game.Run(0.1f);
+                        Game.KeepPicture($"over/{game} {what}/{language}-{width}.png");
+                    }
+
                     while (Overlays.CloseLast()) Game.Run(1);
                 }
             }

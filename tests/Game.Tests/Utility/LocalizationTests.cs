@@ -84,6 +84,7 @@ public sealed class LocalizationTests : IDisposable
     [Theory]
     [InlineData("de-AT", Language.German)]
     [InlineData("nb-NO", Language.Norwegian)]
+    [InlineData("iw-IL", Language.Hebrew)]
     [InlineData("zh-CN", Language.ChineseSimplified)]
     [InlineData("zh-Hant-HK", Language.ChineseTraditional)]
     [InlineData("zh", null)]

@@ -26,7 +26,8 @@ public class Localization : DataAsset
     /// <summary>Raised when another language has been selected.</summary>
     [SavedKey(0xD048EEE3)] public LocalizeEvent Localize = new();
 
-    private Dictionary<string, string?[]>? _texts;
+    private readonly Dictionary<Language, Dictionary<string, string?>> _texts = [];
+    private readonly Dictionary<Language, Font> _lettering = [];
 
     /// <summary>As the disk had it last. Where it refuses a new choice, the old one there is no news.</summary>
     private Language? _knownChoice;
@@ -97,14 +98,21 @@ public class Localization : DataAsset
     /// <summary>The text, or the key in brackets where no file has it. An empty text gives that of the fallback language.</summary>
     public string GetText(string key, Language language)
     {
-        _texts ??= ReadTexts();
-        if (!_texts.TryGetValue(key ?? "", out var values) || !Has(language)) return string.Format(CultureInfo.InvariantCulture, KeyNotFound, key);
-        if (!string.IsNullOrEmpty(values[(int)language])) return values[(int)language]!;
+        if (TextsOf(language).GetValueOrDefault(key ??= "") is { Length: > 0 } text) return text;
+        if ((int)language < 0 || (int)language >= _inputFiles.Count || !IsKnown(key)) return string.Format(CultureInfo.InvariantCulture, KeyNotFound, key);
 
         Log.Warning($"\"{key}\" has no text in {language}; {_fallbackLanguage} takes its place.", this);
-        return (Has(_fallbackLanguage) ? values[(int)_fallbackLanguage] : null) ?? "";
+        return TextsOf(_fallbackLanguage).GetValueOrDefault(key) ?? "";
+    }
 
-        bool Has(Language number) => (int)number >= 0 && (int)number < values.Length;
+    /// <summary>What those who speak a language call it.</summary>
+    public string NameOf(Language language) => ReadFile(language).languageName ?? "";
+
+    /// <summary>The font that has all letters of a language.</summary>
+    public Font LetteringOf(Language language)
+    {
+        if (_lettering.TryGetValue(language, out var font)) return font;
+        return _lettering[language] = Font.Default.WriterOf(string.Concat(TextsOf(language).Values)) ?? Font.Default;
     }
 
     private static Language? ReadChoice() => Enum.TryParse(Stage.Current.Storage.ReadChoices().GetString(ChosenKey), out Language chosen) ? chosen : null;
@@ -124,35 +132,34 @@ public class Localization : DataAsset
         return true;
     }
 
-    private Dictionary<string, string?[]> ReadTexts()
-    {
-        var texts = new Dictionary<string, string?[]>();
-        for (var i = 0; i < _inputFiles.Count; i++)
-        {
-            foreach (var entry in ReadFile(_inputFiles[i]).entries ?? [])
-            {
-                if (entry?.key is not { } key) continue;
+    /// <summary>Whether any language has it.</summary>
+    private bool IsKnown(string key) => Enumerable.Range(0, _inputFiles.Count).Any(language => TextsOf((Language)language).ContainsKey(key));
 
-                // By the file's place, so that a key missing in one language shifts no other.
-                if (!texts.TryGetValue(key, out var values)) texts[key] = values = new string?[_inputFiles.Count];
-                values[i] = entry.value;
-            }
+    /// <summary>Read once somebody asks for that language.</summary>
+    private Dictionary<string, string?> TextsOf(Language language)
+    {
+        if (_texts.TryGetValue(language, out var texts)) return texts;
+
+        _texts[language] = texts = [];
+        foreach (var entry in ReadFile(language).entries ?? [])
+        {
+            if (entry?.key is { } key) texts[key] = entry.value;
         }
 
         return texts;
     }
 
-    private LanguageObject ReadFile(LocalizationAsset? file)
+    private LanguageObject ReadFile(Language language)
     {
-        if (file?.TextAsset is not { } asset) return new LanguageObject();
+        if (FileOf(language) is not { } file) return new LanguageObject();
 
         try
         {
-            return Json.Read<LanguageObject>(asset.Text);
+            return Json.Read<LanguageObject>(file.Text);
         }
         catch (JsonException error)
         {
-            Log.Error($"The texts of {asset.Name} cannot be read: {error.Message}", this);
+            Log.Error($"The texts of {file.Name} cannot be read: {error.Message}", this);
             return new LanguageObject();
         }
     }

@@ -22,7 +22,21 @@ public abstract class LocalizedTextComponent<T> : Behaviour where T : Component
         }
     }
 
-    protected abstract void SetText(T control, string localized);
+    /// <summary>Says the same in another language, until that of the game changes.</summary>
+    public void SayIn(Language language)
+    {
+        text = text.OrNull() ?? Get<T>();
+        if (text is null)
+        {
+            Log.Warning($"{Name} has no {typeof(T).Name} to show \"{_key}\" with.", this);
+            return;
+        }
+
+        SetText(text, Localization.Instance.GetText(_key ?? "", language), language);
+        if (format.OrNull() is { } exception) Format(exception, text);
+    }
+
+    protected abstract void SetText(T control, string localized, Language language);
 
     protected abstract void Format(LocalizedTextException format, T control);
 
@@ -36,16 +50,5 @@ public abstract class LocalizedTextComponent<T> : Behaviour where T : Component
 
     protected override void WhenDisabled() => Localization.Instance.Localize.OnRaised -= LocalizeText;
 
-    private void LocalizeText()
-    {
-        text = text.OrNull() ?? Get<T>();
-        if (text is null)
-        {
-            Log.Warning($"{Name} has no {typeof(T).Name} to show \"{_key}\" with.", this);
-            return;
-        }
-
-        SetText(text, Localization.Instance.GetText(_key ?? ""));
-        if (format.OrNull() is { } exception) Format(exception, text);
-    }
+    private void LocalizeText() => SayIn(Localization.Instance.SelectedLanguage);
 }

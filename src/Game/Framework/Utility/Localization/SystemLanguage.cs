@@ -31,8 +31,8 @@ public static class SystemLanguage
         "nl" => Language.Dutch,
         "fi" => Language.Finnish,
         "fr" => Language.French,
-        "he" => Language.Hebrew,
-        "id" => Language.Indonesian,
+        "he" or "iw" => Language.Hebrew, // The second names are those of older systems.
+        "id" or "in" => Language.Indonesian,
         "it" => Language.Italian,
         "no" or "nb" or "nn" => Language.Norwegian,
         "pt" => Language.Portuguese,

@@ -11,6 +11,13 @@ public class LanguageButton : Behaviour
     /// <summary>Shows that this is the language of the moment.</summary>
     public GameObject? Mark;
 
+    public void StandFor(Language language)
+    {
+        Language = language;
+        GetBelow<TextLabel>()?.Text = Localization.Instance.NameOf(language);
+        ShowChoice();
+    }
+
     protected override void WhenCreated() => Get<Button>()!.OnClicked += Choose;
 
     protected override void WhenEnabled()

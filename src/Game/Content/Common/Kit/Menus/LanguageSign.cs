@@ -1,21 +1,31 @@
+using Framework.Core;
 using LanguageLocalization.Core;
 
 namespace Content.Common;
 
-/// <summary>Changes the language of the game, each time to the next one that it knows.</summary>
+/// <summary>
+/// What is written on it shows in another language each time. The game speaks on in its own, and so does the sign once the room is left.
+/// </summary>
 [SavedLast]
-public class LanguageSign : Behaviour
+public class LanguageSign : Behaviour, IPutToRest
 {
+    private Language? _shown;
+
     public void ShowNext()
     {
         var texts = Localization.Instance;
-        var known = texts.SupportedLanguages;
-        var present = 0;
-        for (var i = 0; i < known.Count; i++)
-        {
-            if (known[i] == texts.SelectedLanguage) present = i;
-        }
+        var known = texts.SupportedLanguages.ToList();
+        if (known.Count == 0) return;
 
-        if (known.Count > 0) texts.ChooseLanguage(known[(present + 1) % known.Count]);
+        _shown = known[(known.IndexOf(_shown ?? texts.SelectedLanguage) + 1) % known.Count];
+        GetBelow<LocalizedText>()?.SayIn(_shown.Value);
+    }
+
+    public void PutToRest()
+    {
+        if (_shown is null) return;
+
+        _shown = null;
+        GetBelow<LocalizedText>()?.SayIn(Localization.Instance.SelectedLanguage);
     }
 }
