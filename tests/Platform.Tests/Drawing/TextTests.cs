@@ -36,6 +36,20 @@ public sealed class TextTests : IDisposable
 
         layout.Text = "aa bb\u00a0bb";
         Assert.Equal(25, layout.TextWidth, 0.01f);
+
+        // Japanese lines may end anywhere, but none begins with a full stop.
+        (layout.Font, layout.Width, layout.Text) = (BlockFont.Make(1000, 700, '、', 'ん'), 40, "ああああ。");
+        Assert.Equal(30, layout.TextWidth, 0.01f);
+    }
+
+    [Theory]
+    [InlineData("ab", 10)]
+    [InlineData("ab \u05d0", 30)]
+    public void What_is_beyond_the_font_is_written_whole_in_that_of_its_language(string text, float width)
+    {
+        var layout = new TextLayout { Font = _font, Lettering = BlockFont.Make(750, 700, 'A', 'ת'), FontSize = 10, Text = text };
+
+        Assert.Equal(width, layout.TextWidth, 0.01f);
     }
 
     [Fact]
@@ -49,7 +63,7 @@ public sealed class TextTests : IDisposable
     [Theory]
     [InlineData("ab \u05d0", "TT ss")]
     [InlineData("\u05d0 ab", "TT ss")]
-    [InlineData("\u05d0\u05d1 \u05d2", "ss ssss")]
+    [InlineData("\u05d0\u05d1 \u05d2", "ss  ssss")] // With the blank of the second font, which is wide, too.
     [InlineData("a \u05d0\u05d1 \u05d2 b", "T ss ssss T")]
     [InlineData("\u05d0\u05d1 ab c \u05d2", "ss TT T ssss")]
     [InlineData("\u05d0 ab.", " TT ss")] // The stop, which the fonts lack, ends the sentence on its left.

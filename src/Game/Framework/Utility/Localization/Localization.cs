@@ -48,7 +48,7 @@ public class Localization : DataAsset
         set => _fallbackLanguage = value;
     }
 
-    public IReadOnlyList<Language> SupportedLanguages => _supportedLanguages;
+    public IReadOnlyList<Language> SupportedLanguages => _supportedLanguages.Count > 0 ? _supportedLanguages : Enum.GetValues<Language>();
 
     /// <summary>Begins with what was chosen last, in whichever game, or else with the language of the player's machine.</summary>
     public static void SelectFirstLanguage()
@@ -59,8 +59,7 @@ public class Localization : DataAsset
     /// <summary>Another game may have chosen meanwhile.</summary>
     public static void SelectChosenLanguage() => Instance.TakeNewChoice();
 
-    public bool IsSupported(Language language) =>
-        _supportedLanguages.Count == 0 ? Enum.IsDefined(language) : _supportedLanguages.Contains(language);
+    public bool IsSupported(Language language) => SupportedLanguages.Contains(language);
 
     /// <summary>The file that a language's texts stand in.</summary>
     public TextAsset? FileOf(Language language) => _inputFiles.ElementAtOrDefault((int)language)?.TextAsset;

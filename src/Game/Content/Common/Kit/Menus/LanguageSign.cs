@@ -15,8 +15,6 @@ public class LanguageSign : Behaviour, IPutToRest
     {
         var texts = Localization.Instance;
         var known = texts.SupportedLanguages.ToList();
-        if (known.Count == 0) return;
-
         _shown = known[(known.IndexOf(_shown ?? texts.SelectedLanguage) + 1) % known.Count];
         GetBelow<LocalizedText>()?.SayIn(_shown.Value);
     }
