@@ -76,14 +76,34 @@ public sealed class CafeTests() : RoomPlay("cafe")
     }
 
     [Fact]
-    public void Toppings_of_dough_that_is_thrown_away_grow_back()
+    public void Toppings_of_dough_that_is_thrown_away_grow_back_and_a_pizza_that_is_fished_out_has_its_slices()
     {
+        const string bin = "pedal-bin/Inside";
         Game.Run(2.5f);
         Put("salami", Dough + "/Look/Toppings");
-        CarryDough("pedal-bin/Inside");
+        CarryDough(bin);
         Game.Run(3);
 
         Assert.Equal(2, Game.Find<Socket>("Bowl of salami/Inside").Count);
+
+        Game.Find($"{bin}/{Dough}").Name = "dough";
+        FishOut();
+        Put("dough", Hearth);
+        CarryDough(bin, "dough");
+        FishOut();
+        Assert.Equal(4, Game.Find<Socket>("dough/Look/Baked/Tray/Slices").Count);
+
+        CarryDough(bin, "dough");
+        Assert.Equal("dough", Holds(bin));
+        Restart();
+        Assert.Throws<KeyNotFoundException>(() => Game.Find("dough"));
+
+        void FishOut()
+        {
+            Press("pedal-bin/Handle"); // opens the lid
+            Press("pedal-bin/Handle");
+            Assert.Equal("nothing", Holds(bin));
+        }
     }
 
     [Fact]
@@ -348,10 +368,10 @@ public sealed class CafeTests() : RoomPlay("cafe")
     }
 
     /// <summary>By the edge of its board, since toppings lie in its middle.</summary>
-    private void CarryDough(string to)
+    private void CarryDough(string to, string dough = Dough)
     {
-        Game.LookAt(Dough);
-        Game.Play($"0 down {Game.At(Dough, right: 0.7f)}\n0.1 move {Game.At(Dough, right: 0.7f, up: 0.3f)}");
+        Game.LookAt(dough);
+        Game.Play($"0 down {Game.At(dough, right: 0.7f)}\n0.1 move {Game.At(dough, right: 0.7f, up: 0.3f)}");
         Game.LookAt(to);
         Game.Play($"0 move {Game.At(to, right: 0.5f)}\n0.2 up\n0.8 move 0 0 9");
     }

@@ -93,8 +93,9 @@ public sealed class Trashcan : Behaviour, IPutToRest
             var handler = item.Get<SocketHandlerBase>();
             var cameAlong = !ReferenceEquals(handler?.CurrentSocket, socket);
 
-            // What was made in play has no way home, and can be fished out until the next save.
-            if (!cameAlong && item is { destroyForever: true, GameObject.HideFlags: not DoNotSave }) continue;
+            // What was made in play has no way home, and can be fished out until the next save: a pizza with all its slices.
+            var isPart = item.Transform.Parent?.GetAbove<Draggable>() is { destroyForever: true };
+            if ((!cameAlong || isPart) && item is { destroyForever: true, GameObject.HideFlags: not DoNotSave }) continue;
 
             if (cameAlong) handler?.CurrentSocket?.Evict(handler, drop: false);
 
