@@ -8,8 +8,8 @@ builder="$home/src/WorldBuilder/bin/Release/net10.0/worldbuilder"
 program="$home/out/program/roomfolk"
 # There while the SDK works.
 unfinished="$home/out/unfinished"
-# Its date is when the last building began.
-began="$home/out/built/began"
+# Its date is when a start last found changes, and it holds the name of the folder.
+looked="$home/out/looked"
 
 say() { echo "$*" >&2; }
 
@@ -86,6 +86,12 @@ make_in_turn() {
         say "The last build did not get to its end, so everything is built anew."
         rm -rf "$home"/{src,tests}/*/{bin,obj} "$home"/bench/{bin,obj} "$home"/out/{program,built}
     fi
+    # In a copy of the game dates tell nothing: everything counts as new there.
+    if [[ $(cat "$looked") != "$home" ]]; then
+        mkdir -p "$home/out/built"
+        echo "$home" >"$looked"
+        touch -c -t 197001010000 "$looked" "$home"/out/built/*
+    fi 2>/dev/null || true
     for thing in "$@"; do
         case $thing in
             program) build_program ;;
@@ -105,11 +111,15 @@ sources_only=(\( -name bin -o -name obj -o -name node_modules -o -name '.*' \) -
 # what there is.
 is_built() {
     [[ -e $1 && -e $stamp ]] && [[ ! -w $stamp || -z $(find "${sources[@]}" "${sources_only[@]}" -cnewer "$stamp" -print -quit) ]] && return
-    # Copied to another computer, or brought back from a backup, all of them are new, but hold the same.
-    { mkdir -p "$home/out/built" && touch "$began"; } 2>/dev/null
+    {
+        # The SDK goes by dates, and those of an update may be older than the last build, or lie ahead.
+        find "$home"/{src,tests,bench} "$home"/*.props "$home"/*.slnx "${sources_only[@]}" -type f -cnewer "$looked" -exec touch {} +
+        touch "$looked"
+    } 2>/dev/null
+    # What has come anew may hold the same.
     code_holds="$(uname -sm), $(checksum "${code[@]}"),"
     sources_hold="$code_holds $(checksum "${sources[@]}")"
-    [[ -e $1 && -e $stamp.sources && $(<"$stamp.sources") == "$sources_hold" ]] && touch -r "$began" "$stamp"
+    [[ -e $1 && -e $stamp && $(<"$stamp") == "$sources_hold" ]] && touch -r "$looked" "$stamp"
 }
 
 # Of what these folders and files hold, wherever the game lies.
@@ -118,27 +128,18 @@ checksum() { (cd "$home" && find "${@#"$home/"}" "${sources_only[@]}" -type f -e
 # The stamp is of the moment when the building began. What has changed since then may be in there or not: without a checksum, the next
 # start builds it in any case.
 make_stamp() {
-    [[ $(find "${sources[@]}" "${sources_only[@]}" -type f -cnewer "$began" -print -quit) ]] || echo "$sources_hold" >"$stamp.sources"
-    touch -r "$began" "$stamp"
-} 2>/dev/null
+    { [[ $(find "${sources[@]}" "${sources_only[@]}" -type f -cnewer "$looked" -print -quit) ]] || echo "$sources_hold"; } >"$stamp"
+    touch -r "$looked" "$stamp"
+}
 
 # Runs the SDK and makes the stamp. What it has to say when it fails is in $complaints.
 run_sdk() {
     # It takes half-written files for finished ones. Whoever finds this mark at the start clears them away.
     complaints=$({ mkdir -p "$home/out/built" && touch "$unfinished"; } 2>&1) || return 1
-    # It also goes by dates, and those of an update may be older than the last build, or lie ahead.
-    [[ -e $stamp ]] || touch -t 197001010000 "$stamp"
-    give_todays_date \( -newer "$unfinished" -o -cnewer "$stamp" ! -newer "$stamp" \)
-    touch "$began"
     # From now on there may be some of this code in whatever was built from other code.
-    rm -f "$stamp.sources"
-    find "$home/out/built" -name '*.sources' ! -exec grep -qF "$code_holds" {} \; -exec rm {} +
-
-    local status=0
-    complaints=$(dotnet "$@" -c Release -m:1 -v quiet -clp:ErrorsOnly 2>&1) || status=$?
-    # What has changed meanwhile would be older than what was made without it.
-    give_todays_date -cnewer "$began"
-    if ((status == 0)); then
+    rm -f "$stamp"
+    find "$home/out/built" -type f ! -exec grep -qF "$code_holds" {} \; -exec rm {} +
+    if complaints=$(dotnet "$@" -c Release -m:1 -v quiet -clp:ErrorsOnly 2>&1); then
         # The mark must not be gone before the disk has all the rest.
         sync
         rm "$unfinished"
@@ -150,10 +151,6 @@ run_sdk() {
     errors=$(grep ': error ' <<<"$complaints") || return 1
     grep -qvE '\.cs\([0-9,]+\): error |: error NU' <<<"$errors" || rm "$unfinished"
     return 1
-}
-
-give_todays_date() {
-    find "$home"/{src,tests,bench} "$home"/*.props "$home"/*.slnx "${sources_only[@]}" -type f "$@" -exec touch {} + || true
 }
 
 complain() {
@@ -170,13 +167,11 @@ is_disk_full() { [[ $complaints == *"No space left"* || $complaints == *"quota e
 
 # Builds a project, or all of them.
 build() {
-    local stamp project sources=("${code[@]}")
+    local stamp sources=("${code[@]}")
     stamp="$home/out/built/$(basename "$1")"
     [[ $1 == src/* ]] || sources+=("$home/tests" "$home/bench" "$home"/*.slnx)
     is_built "$builder" && return
     say "Building $(basename "$1") …"
-    # Made later, by the first build of another project, they would look like a change of the sources.
-    for project in "$home"/{src,tests}/*/ "$home/bench/"; do mkdir -p "$project"{bin,obj}; done
     run_sdk build "$home/$1" && return
     complain
     return 1
@@ -198,13 +193,12 @@ build_program() {
 
 # Pictures, sounds, fonts and rooms; only what has changed is made again.
 build_world() {
-    # The builder may be older than the code.
-    local stamp="$home/out/built/world" sources=("${code[@]}" "$home/world" "${builder%/*}"/*.dll)
+    local stamp="$home/out/built/world" sources=("$home/world" "${builder%/*}"/*.dll)
     local fetched="$home/world/node_modules/.fetched-lock.json"
     [[ ! -e $stamp || -w $stamp ]] || fetched=$stamp
     is_built "$fetched" && return
     command -v npm >/dev/null || install_missing npm:npm || true
-    rm -f "$stamp.sources"
+    rm -f "$stamp"
     become "$builder" --world "$home/world" --out "$world" | { grep -v ': 0 made' || true; } || return 1
     sync
     make_stamp
