@@ -287,6 +287,23 @@ public sealed class EffectTests : IDisposable
         Assert.False(action.isOn);
     }
 
+    /// <summary>Though its end is told after its first round, which a late start has not even begun.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void A_loop_stays_on_until_it_is_reverted(float delay)
+    {
+        var action = _thing.GameObject.Add<ActionAudioControl>();
+        (action.control.clip, action.control.loop, action.control.delay) = (new AudioClip("hum", 44100, 1, 44100), true, delay);
+        _play.Run(1);
+        Listen(action.control);
+        action.Execute();
+        _play.Run(40);
+        Assert.Equal(("there, is there", true), (_play.Hear(), action.isOn));
+        action.Revert();
+        Assert.False(action.isOn);
+    }
+
     private T Listen<T>(T module) where T : ActionModule
     {
         module.OnExecuteStart += () => _play.Heard.Add("there");

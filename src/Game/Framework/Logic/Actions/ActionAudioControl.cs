@@ -1,5 +1,4 @@
 using Framework.ActionModules;
-using Framework.Core;
 
 namespace Framework.Actions;
 
@@ -47,6 +46,6 @@ public class ActionAudioControl : ActionBase
         control.ExecuteEnd();
 
         // A loop tells an end after its first round as well, and goes on.
-        if (sender is not AudioController { Loop: true, IsPlaying: true }) isOn = false;
+        if (!control.loop) isOn = false;
     }
 }
