@@ -87,7 +87,7 @@ make_in_turn() {
         rm -rf "$home"/{src,tests}/*/{bin,obj} "$home"/bench/{bin,obj} "$home"/out/{program,built}
     fi
     # In a copy of the game dates tell nothing: everything counts as new there.
-    if [[ $(cat "$looked") != "$home" ]]; then
+    if [[ $(<"$looked") != "$home" ]]; then
         mkdir -p "$home/out/built"
         echo "$home" >"$looked"
         touch -c -t 197001010000 "$looked" "$home"/out/built/*
@@ -112,7 +112,7 @@ sources_only=(\( -name bin -o -name obj -o -name node_modules -o -name '.*' \) -
 is_built() {
     [[ -e $1 && -e $stamp ]] && [[ ! -w $stamp || -z $(find "${sources[@]}" "${sources_only[@]}" -cnewer "$stamp" -print -quit) ]] && return
     {
-        # The SDK goes by dates, and those of an update may be older than the last build, or lie ahead.
+        # The SDK goes by dates. Those of an update may be older than the last build, or lie ahead, so what has come gets today's.
         find "$home"/{src,tests,bench} "$home"/*.props "$home"/*.slnx "${sources_only[@]}" -type f -cnewer "$looked" -exec touch {} +
         touch "$looked"
     } 2>/dev/null
