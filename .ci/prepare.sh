@@ -87,7 +87,7 @@ make_in_turn() {
         rm -rf "$home"/{src,tests}/*/{bin,obj} "$home"/bench/{bin,obj} "$home"/out/{program,built}
     fi
     # In a copy of the game dates tell nothing: everything counts as new there.
-    if [[ $(<"$looked") != "$home" ]]; then
+    if [[ $(cat "$looked") != "$home" ]]; then
         mkdir -p "$home/out/built"
         echo "$home" >"$looked"
         touch -c -t 197001010000 "$looked" "$home"/out/built/*
