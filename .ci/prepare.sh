@@ -112,7 +112,7 @@ sources_only=(\( -name bin -o -name obj -o -name node_modules -o -name '.*' \) -
 is_built() {
     [[ -e $1 && -e $stamp ]] && [[ ! -w $stamp || -z $(find "${sources[@]}" "${sources_only[@]}" -cnewer "$stamp" -print -quit) ]] && return
     {
-        # The SDK goes by dates, and those of an update may be older than the last build, or lie ahead.
+        # The SDK goes by dates. Those of an update may be older than the last build, or lie ahead, so what has come gets today's.
         find "$home"/{src,tests,bench} "$home"/*.props "$home"/*.slnx "${sources_only[@]}" -type f -cnewer "$looked" -exec touch {} +
         touch "$looked"
     } 2>/dev/null

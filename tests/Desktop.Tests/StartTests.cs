@@ -58,6 +58,15 @@ public sealed class StartTests : IDisposable
         Assert.False(File.Exists(Path.Combine(_folder, "copy/built")));
     }
 
+    /// <summary>The dates there are those of the copying.</summary>
+    [Fact]
+    public void What_was_not_built_before_copying_is_built_in_the_copy()
+    {
+        Shell("echo new >game/src/Code.cs; cp -r game copy; find copy/out copy/src/WorldBuilder -exec touch {} +");
+
+        Assert.Equal("new, new kitchen", Play("copy"));
+    }
+
     [Theory]
     [InlineData("", "newer, newer kitchen")]
     [InlineData("echo new >game/src/Code.cs", "new, new kitchen")]
