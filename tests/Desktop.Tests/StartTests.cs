@@ -29,8 +29,7 @@ public sealed class StartTests : IDisposable
     public StartTests()
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "The commands are given by hand there.");
-        var home = new DirectoryInfo(AppContext.BaseDirectory);
-        while (!File.Exists(Path.Combine(home.FullName, "Roomfolk.slnx"))) home = home.Parent!;
+        var home = Path.GetFullPath(Path.Combine(WorldFolder.Find(), "..", ".."));
         Shell($"""
             mkdir -p sdk game/src game/tests game/bench game/world/node_modules
             cp -r '{home}/play' '{home}/.ci' '{home}/Roomfolk.slnx' '{home}/Directory.Build.props' game

@@ -1,3 +1,4 @@
+using Desktop;
 using WorldBuilder.Scenes;
 
 namespace WorldBuilder.Tests;
@@ -44,11 +45,8 @@ public sealed class TextRuleTests : IDisposable
     /// <summary>As the build step left it for the real world.</summary>
     private void AddFont(string name)
     {
-        var home = new DirectoryInfo(AppContext.BaseDirectory);
-        while (!File.Exists(Path.Combine(home.FullName, "Roomfolk.slnx"))) home = home.Parent!;
-
         _world.Write("fonts.json", "[{}]");
-        File.Copy(Path.Combine(home.FullName, "out", "world", "fonts", name + ".ttf"), Path.Combine(_world.Output, name + ".ttf"));
+        File.Copy(Path.Combine(WorldFolder.Find(), "fonts", name + ".ttf"), Path.Combine(_world.Output, name + ".ttf"));
         File.WriteAllText(Path.Combine(_world.Output, "fonts.json"), $"[\"{name}.ttf\"]");
     }
 }
