@@ -8,9 +8,9 @@ builder="$home/src/WorldBuilder/bin/Release/net10.0/worldbuilder"
 program="$home/out/program/roomfolk"
 # There while the SDK works.
 unfinished="$home/out/unfinished"
-# An empty file in here says that the thing of its name is made of the sources as they are.
+# Empty files: what has one is made from the sources as they are.
 marks="$home/out/built"
-# The sources as they were when a start last looked: what each holds, and one sum of all names, sizes and dates.
+# The sources as a start last saw them: a list of what each holds, and one sum of their names, sizes and dates.
 contents="$home/out/sources"
 dates="$home/out/looked"
 
@@ -87,7 +87,8 @@ make_in_turn() {
     local thing mark
     if [[ -e $unfinished ]]; then
         say "The last build did not get to its end, so everything is built anew."
-        discard_builds
+        made_by_sdk -delete
+        rm -rf "$marks"
     fi
     look_for_changes 2>/dev/null || true
     for thing in "$@"; do
@@ -100,68 +101,61 @@ make_in_turn() {
     done
 }
 
-discard_builds() { rm -rf "$home"/{src,tests}/*/{bin,obj} "$home"/bench/{bin,obj} "$home/out/program" "$marks"; }
-
-# Has find go through all sources. What is made among them is passed over, and hidden files, which some systems lay beside others.
-# Names are as seen from the game's folder, since a copy lies elsewhere.
+# These two are find, for all that the SDK has made, and for all sources. Among those it passes over what is made there, and hidden
+# files, which some systems lay beside others. It names them as seen from the game's folder, since a copy lies elsewhere.
+made_by_sdk() { find "$home"/{src,tests}/*/{bin,obj} "$home"/bench/{bin,obj} "$home/out/program" "$@" 2>/dev/null || true; }
 sources() {
     (cd "$home" && find src tests bench world *.props *.slnx \( -name bin -o -name obj -o -name node_modules -o -name '.*' \) -prune -o -type f "$@")
 }
 
-# Another one after any change, though nothing is read.
+# Of the sources, without reading them, and of the kind of machine.
 sum_of_dates() {
     local show=(stat -c '%n %s %.Y %.Z')
-    "${show[@]}" / >/dev/null 2>&1 || show=(stat -f '%N %z %Fm %Fc') # macOS
+    [[ $OSTYPE != darwin* ]] || show=(/usr/bin/stat -f '%N %z %Fm %Fc')
     { uname -sm; sources -exec "${show[@]}" {} +; } | cksum
 }
 
-# Takes away the marks of what is no longer made of the sources as they are.
+# Takes away the marks of all that is made from something that has changed.
 look_for_changes() {
-    local now holds changed
+    local now holds changed part
     # Who may not build here plays what there is.
-    mkdir -p "$marks" && [[ -w $marks ]] || return
+    [[ -w $marks || ! -e $marks ]] || return
     # Without the picture set there are stand-ins, and each start tries to fetch it.
     [[ -e $home/world/node_modules/.fetched-lock.json ]] || rm -f "$marks/world"
-    # Twice, since what has changed gets a new date.
+    # Twice, since it changes dates itself.
     for _ in 1 2; do
         now=$(sum_of_dates)
         [[ $now != "$(cat "$dates")" ]] || return
-        # On another kind of machine every line is another one.
+        mkdir -p "$marks"
+        # On another kind of machine no line is the same.
         holds=$(sources -exec cksum {} + | sed "s/^/$(uname -sm) /")
         changed=$({ echo "$holds"; cat "$contents"; } | LC_ALL=C sort | uniq -u | cut -d ' ' -f 5-)
-        [[ ! $changed ]] || { take_marks "$changed"; echo "$holds" >"$contents"; }
+        for part in $(cut -d / -f 1 <<<"$changed" | sort -u); do
+            case $part in
+                world) rm -f "$marks/world" ;;
+                tests | bench | *.slnx) rm -f "$marks/Roomfolk.slnx" ;;
+                *) rm -f "$marks"/* ;;
+            esac
+        done
+        # The SDK goes by dates, and those of an update may be older than the last build.
+        { echo "$changed"; sources -cnewer "$dates"; } | grep -v '^world/' | tr '\n' '\0' | (cd "$home" && xargs -0 touch -c)
+        # A full disk would not take the list again.
+        [[ ! $changed ]] || echo "$holds" >"$contents"
         echo "$now" >"$dates"
     done
 }
 
-take_marks() {
-    local part parts
-    parts=$(cut -d / -f 1 <<<"$1" | sort -u)
-    for part in $parts; do
-        case $part in
-            world) rm -f "$marks/world" ;;
-            tests | bench | *.slnx) rm -f "$marks/Roomfolk.slnx" ;;
-            *) rm -f "$marks"/* ;;
-        esac
-    done
-    [[ $parts != world ]] || return
-    # The SDK goes by dates. Those of an update may be older than the last build, and that may have been made while the clock was ahead.
-    touch "$dates"
-    [[ ! $(find "$home"/{src,tests,bench} -path '*/bin/*' -newer "$dates" -print -quit) ]] || discard_builds
-    (cd "$home" && tr '\n' '\0' <<<"$1" | xargs -0 touch -c)
-}
-
-# What has changed since the start looked may be in there or not. Then there is no mark, and a new date has the SDK build it next time.
-set_mark() {
-    if [[ $(sum_of_dates) == "$(cat "$dates")" ]]; then touch "$mark"; else sources -cnewer "$dates" -exec touch {} +; fi
-}
+# Not if anything has changed since the start looked: it may be in there or not.
+set_mark() { [[ $(sum_of_dates) != "$(cat "$dates")" ]] || touch "$mark"; }
 
 # Runs the SDK and sets the mark. What it has to say when it fails is in $complaints.
 run_sdk() {
-    # It takes half-written files for finished ones. Whoever finds this mark at the start clears them away.
+    # It takes half-written files for finished ones. Whoever finds this one at the start clears them away.
     complaints=$({ mkdir -p "$marks" && touch "$unfinished"; } 2>&1) || return 1
+    # What it made while the clock was ahead would count as newer than any change.
+    made_by_sdk -newer "$unfinished" -exec touch -t 200001010000 {} +
     if complaints=$(dotnet "$@" -c Release -m:1 -v quiet -clp:ErrorsOnly 2>&1); then
-        # The mark must not be gone before the disk has all the rest.
+        # That file must not be gone before the disk has all the rest.
         sync
         rm "$unfinished"
         set_mark
