@@ -101,9 +101,11 @@ make_in_turn() {
     done
 }
 
-# These two are find, for all that the SDK has made, and for all sources. Among those it passes over what is made there, and hidden
-# files, which some systems lay beside others. It names them as seen from the game's folder, since a copy lies elsewhere.
+# Runs find on all that the SDK has made.
 made_by_sdk() { find "$home"/{src,tests}/*/{bin,obj} "$home"/bench/{bin,obj} "$home/out/program" "$@" 2>/dev/null || true; }
+
+# Runs find on all sources, from the game's folder, so that a copy has the same names. What is made among them is passed over, and hidden
+# files, which some systems lay beside others.
 sources() {
     (cd "$home" && find src tests bench world *.props *.slnx \( -name bin -o -name obj -o -name node_modules -o -name '.*' \) -prune -o -type f "$@")
 }
@@ -137,7 +139,7 @@ look_for_changes() {
                 *) rm -f "$marks"/* ;;
             esac
         done
-        # The SDK goes by dates, and those of an update may be older than the last build.
+        # The SDK goes by dates. Those of an update, or of what was put back during the last build, may be older than that build.
         { echo "$changed"; sources -cnewer "$dates"; } | grep -v '^world/' | tr '\n' '\0' | (cd "$home" && xargs -0 touch -c)
         # A full disk would not take the list again.
         [[ ! $changed ]] || echo "$holds" >"$contents"
