@@ -21,7 +21,7 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
     /// <summary>Has its turn before the script's clock starts.</summary>
     public Guide? Guide { get; init; }
 
-    /// <summary>Only prints the name of a sister game that is to take over.</summary>
+    /// <summary>Nothing comes of the wish for a sister game.</summary>
     public bool StaysInGame { get; init; }
 
     public NewestStart? Newest { get; init; }
@@ -44,9 +44,8 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
             Browser?.Step();
             if (!stage.Device.IsPaused && stage.Device.Launcher.TakeWish() is { } next)
             {
+                if (script is not null) Console.WriteLine($"Start: {next}");
                 if (!StaysInGame) return stage.Device.IsQuitting ? null : next;
-
-                Console.WriteLine($"Start: {next}");
             }
 
             var rate = script?.Rate ?? Math.Clamp(stage.Device.TargetFrameRate, 1, display.MostFrames);

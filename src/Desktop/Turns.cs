@@ -123,7 +123,7 @@ internal sealed class Turns : IDisposable
     {
         if (_options.Child is { } seed)
         {
-            var child = new WildChild(seed + _visits++);
+            var child = new WildChild(seed + _visits++) { GoesOver = !_onlyPrints };
             child.OnDeed += Console.WriteLine;
             return child;
         }
