@@ -16,7 +16,7 @@ public sealed class Launcher
     /// <summary>Raised when a link led nowhere: no browser has shown it.</summary>
     public event Action? OnLinkFailed;
 
-    /// <summary>Set by whoever starts the games: whether this very game is open in another window.</summary>
+    /// <summary>Set by whoever starts the games: whether another program has this very game.</summary>
     public Func<bool> IsOpenTwice { get; set; } = static () => false;
 
     /// <summary>The game that is to take over after this frame. The picture of this frame stays on the screen until it does.</summary>
