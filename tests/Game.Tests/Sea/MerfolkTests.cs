@@ -269,7 +269,7 @@ public sealed class MerfolkTests : MenuPlay
         Assert.Equal(("grotto", false), (Rooms.CurrentRoom!.Name, Game.Find("Big book").GameObject.IsActive));
 
         Game.Tap("Roomfolk book");
-        Assert.Equal("roomfolk", Stage.Current.Device.Launcher.TakeWish()?.Name);
+        Assert.Equal("roomfolk", Stage.Current.Device.Launcher.TakeWish());
         Game.Tap("Merfolk book");
         Game.Run(2);
         Assert.Equal(("reef", 0), (Rooms.CurrentRoom.Name, View.x));
