@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Framework.Core.Managers;
 
 /// <summary>
@@ -125,15 +127,16 @@ public partial class SaveManager : ManagerBase
         LastLoadedRoom = "";
     }
 
-    /// <summary>Whether it is one of the files that a reset deletes.</summary>
-    internal static bool IsOfRoom(string path) => s_ownEndings.Contains(Path.GetExtension(path));
+    /// <summary>Whether it is one of the files that a reset deletes. They have numbers for names: what a cloud lays beside them after a conflict is none.</summary>
+    internal static bool IsOfRoom(string path) =>
+        s_ownEndings.Contains(Path.GetExtension(path)) && int.TryParse(Path.GetFileNameWithoutExtension(path), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out _);
 
     private static void DeleteFile(string path)
     {
         Log.Info($"Deleted {path}");
         try
         {
-            File.Delete(path);
+            SafeFile.Insist(() => File.Delete(path));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
