@@ -15,6 +15,31 @@ public sealed class LastingRoomsTests : IDisposable
         Directory.Delete(_folder, recursive: true);
     }
 
+    [Theory]
+    [InlineData("2", "10")]
+    [InlineData("1.9", "1.10")]
+    public void An_old_copy_of_the_game_plays_beside_newer_saves_and_leaves_them_alone(string older, string newer)
+    {
+        var game = Start(newer);
+        game.Thing("ball").note = "mine";
+        game.Stage.Storage.Preferences.Set("coins", 3);
+        game.GoTo(game.Attic);
+        game.Quit();
+        var files = Files();
+
+        Complaints.Expect("has saves of a newer version of the game");
+        game = Start(older);
+        Assert.Equal((SaveTrouble.DiskRefuses, "ball chair"), (game.Rooms.Trouble, game.Things));
+        game.Thing("ball").note = "played";
+        game.Stage.Storage.Preferences.Set("coins", 1);
+        game.GoTo(game.Attic);
+        game.Rooms.ResetAllRooms();
+        game.GoTo(game.Hall);
+        game.Quit();
+        Assert.Equal(files, Files());
+        Assert.Equal("chair mine", Start(newer).Things);
+    }
+
     /// <summary>Where nothing tells whose it is, it stays.</summary>
     [Theory]
     [InlineData("a copy of its list", "ball chair, chest")]
@@ -75,6 +100,8 @@ public sealed class LastingRoomsTests : IDisposable
         process.WaitForExit();
         return process.ExitCode == 0;
     }
+
+    private string[] Files() => [.. Directory.GetFiles(_folder, "*", SearchOption.AllDirectories).Order().Select(static path => $"{path} {Convert.ToHexString(File.ReadAllBytes(path))}")];
 
     private SmallGame Start(string version = "1")
     {

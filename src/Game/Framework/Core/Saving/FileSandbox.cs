@@ -383,6 +383,6 @@ public enum SaveTrouble
     /// <summary>Another game of the family has the files. Closing or minimising it helps.</summary>
     OtherGameIsOpen = 1,
 
-    /// <summary>The disk is full, or the folder may not be written.</summary>
+    /// <summary>The disk is full, or the folder may not be written, or a newer version of the game has saved there.</summary>
     DiskRefuses = 2,
 }

@@ -52,6 +52,7 @@ public partial class SaveManager : ManagerBase
     public override void HandleAwake(ManagerRunner runner)
     {
         base.HandleAwake(runner);
+        LeaveNewerSavesAlone();
         _sharingPath = Path.Combine(FrameworkDirectories.GetSharingPath(GameGroup), SharingVersion);
         try
         {
@@ -68,6 +69,17 @@ public partial class SaveManager : ManagerBase
         LoadJsonFiles();
         Log.Info(
             $"##{nameof(SaveManager)} HandleAwake. Save enabled: {saveEnabled}. Reset save on close: {cleanSave} Share version: {SharingVersion} Build: {_commonJson.BuildVersion}");
+    }
+
+    /// <summary>An old copy of the game cannot read what a newer one has saved. It plays in another folder, which is gone afterwards.</summary>
+    public void LeaveNewerSavesAlone()
+    {
+        var storage = Stage.Current.Storage;
+        var family = Path.Combine(storage.GroupFolder(GameGroup), SharingVersion);
+        if (!HasNewerRecord(family)) return;
+
+        Log.Warning($"{family} has saves of a newer version of the game. They stay as they are, and this one saves nothing.");
+        Stage.Current.Storage = storage.MakeStandIn();
     }
 
     /// <summary>The root of everything that is saved.</summary>
