@@ -27,6 +27,7 @@ public sealed class Storage
             SafeFile.ClearUp(folder);
         }
 
+        MakeRoot(_root);
         try
         {
             Directory.CreateDirectory(PersistentFolder);
@@ -68,6 +69,23 @@ public sealed class Storage
     /// forgets it.
     /// </summary>
     public Preferences ReadChoices() => new(Path.Combine(FamilyFolder, ChoicesFileName));
+
+    /// <summary>
+    /// Comes before anything is written there. Homes may be open to others, so a new folder is the player's alone; on Windows each home is.
+    /// </summary>
+    public static void MakeRoot(string root)
+    {
+        if (OperatingSystem.IsWindows() || Directory.Exists(root)) return;
+
+        try
+        {
+            Directory.CreateDirectory(root, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // Whoever wants to write there meets the same refusal.
+        }
+    }
 
     /// <summary>The folder above the caches of all games. It need not exist yet.</summary>
     public static string CachesIn(string root) => Path.Combine(Path.GetFullPath(root), "cache");
