@@ -37,7 +37,9 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
         while (!stage.Device.IsQuitting)
         {
             display.ReadEvents(stage);
-            Sisters?.Step();
+
+            // The first frame finds out which folder the sisters share.
+            if (stage.Clock.Frame > 0) Sisters?.Step();
             Browser?.Step();
             var rate = script?.Rate ?? Math.Clamp(stage.Device.TargetFrameRate, 1, display.MostFrames);
             PlayScript(1.0 / rate);

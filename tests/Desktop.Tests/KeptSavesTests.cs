@@ -72,11 +72,13 @@ public sealed class KeptSavesTests : IDisposable
     public void Kept_saves_of_a_newer_version_stay_as_they_are(string game)
     {
         Unpack(Kept.Last(), Newer);
+        File.WriteAllText(Path.Combine(_folder, Settings.FileName), """{ "ScriptsOpen": true }""");
+        File.WriteAllText(Path.Combine(_folder, "script.txt"), "2 quit");
         var files = Files();
-        using (var old = new OpenGame(_folder, game)) old.GoTo(game == "merfolk" ? "reef" : "kitchen");
+        RealProgram.Play(_folder, "--headless", "--script", "script.txt", "--data", _folder, "--game", game, "--room", game == "merfolk" ? "reef" : "kitchen");
         Assert.Equal(files, Files());
 
-        string[] Files() => [.. Directory.GetFiles(_folder, "*", SearchOption.AllDirectories).Order().Select(static path => $"{path} {Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(path)))}")];
+        string[] Files() => [.. Directory.GetFiles(Path.Combine(_folder, "data"), "*", SearchOption.AllDirectories).Order().Select(static path => $"{path} {Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(path)))}")];
     }
 
     [Fact]
