@@ -127,8 +127,20 @@ public sealed class Storage
 
     internal void Close()
     {
-        if (_isTemporary) Directory.Delete(_root, recursive: true);
-        else Preferences.Flush();
+        if (!_isTemporary)
+        {
+            Preferences.Flush();
+            return;
+        }
+
+        try
+        {
+            Directory.Delete(_root, recursive: true);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // A sister may still play there, or somebody has tidied up. What is left only takes up room.
+        }
     }
 
     private static string TemporaryRoot() => Path.Combine(Path.GetTempPath(), $"roomfolk-{Guid.NewGuid():N}");
