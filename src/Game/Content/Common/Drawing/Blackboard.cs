@@ -34,13 +34,13 @@ public sealed class Blackboard : Behaviour, IInput, IBlocker, IPutToRest
     public ActionAudioControl? writeSound;
     public ActionAudioControl? eraseSound;
 
-    /// <summary>Where the stroke has got to, from the lower left corner.</summary>
-    private Vector2? oldPos;
-
     private BoxCollider2D? bxCl;
     private RenderTexture? texture;
     private float endTime;
+
+    /// <summary>Where the stroke has got to.</summary>
     private Vector2 _lastPosition;
+
     private Routine? _return;
 
     /// <summary>The one that draws; two would be joined by lines.</summary>
@@ -59,25 +59,26 @@ public sealed class Blackboard : Behaviour, IInput, IBlocker, IPutToRest
     {
         if (pointerID != _finger || Vector2.Distance(_lastPosition, worldPosition) <= LeastMove) return;
 
+        var start = _lastPosition;
         _lastPosition = worldPosition;
         if (texture is null || currentChalk.obj.OrNull() is not { } piece) return;
 
         var (middle, half) = ((Vector2)raw!.Transform.Position, Surface.SizeDelta / 2);
-        var tip = Rect.FromMinMax(middle - half, middle + half).Nearest(worldPosition);
+        var sheet = Rect.FromMinMax(middle - half, middle + half);
+        var tip = sheet.Nearest(worldPosition);
         if (!currentChalk.isSponge) piece.SetLocalRotation(HeldTurn);
         piece.Transform.Position = tip;
         piece.Sprite.OrNull()?.SortingOrder = chalkOrder;
 
-        var point = tip - (Vector2)Transform.Position + bxCl!.Size / 2;
-        if (oldPos is { } from) DrawLine(from, point, currentChalk.scale, currentChalk.color, smooth: !currentChalk.isSponge);
-        oldPos = point;
+        var corner = (Vector2)Transform.Position - bxCl!.Size / 2;
+        DrawLine(sheet.Nearest(start) - corner, tip - corner, currentChalk.scale, currentChalk.color, smooth: !currentChalk.isSponge);
     }
 
     public void PointerUp(Vector2 worldPosition, int pointerID, int pointerIndex, bool discarded)
     {
         if (pointerID != _finger) return;
 
-        (_finger, oldPos) = (null, null);
+        _finger = null;
         _return?.Stop();
         _return = StartRoutine(YGoBack(currentChalk));
     }
@@ -95,11 +96,7 @@ public sealed class Blackboard : Behaviour, IInput, IBlocker, IPutToRest
     public void CallYGoBack() => StartRoutine(YGoBack(currentChalk));
 
     /// <summary>Each piece lies down by itself.</summary>
-    public void PutToRest()
-    {
-        StopRoutines();
-        oldPos = null;
-    }
+    public void PutToRest() => StopRoutines();
 
     public bool ShouldIgnoreBackground(Vector2 worldPosition, int pointerID, int pointerIndex) => true;
 
