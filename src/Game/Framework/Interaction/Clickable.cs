@@ -34,7 +34,7 @@ public class Clickable : Behaviour, IInput, IBlocker
     public FrameworkEvent pointerHold = new();
     public FrameworkEvent pointerTap = new();
 
-    private double _restsUntil;
+    private CoolDown inputCoolingDown;
     private bool _isPressed;
     private int? _finger;
     private int? _slidingFinger;
@@ -71,9 +71,7 @@ public class Clickable : Behaviour, IInput, IBlocker
     /// <summary>A finger is still down on it.</summary>
     internal bool IsPressed => _finger is { } finger && ManagerRunner.FindManager<InputManager>()?.IsOn(finger, this) == true;
 
-    private bool IsCoolingDown => Stage.Current.Clock.Seconds < _restsUntil;
-
-    private bool IsResting => !Enabled || IsCoolingDown;
+    private bool IsResting => !Enabled || inputCoolingDown.IsOn;
 
     private bool HeedsHolds => IsFollowing || onPointerUp is not null || pointerUp?.listeners.Length > 0;
 
@@ -83,7 +81,7 @@ public class Clickable : Behaviour, IInput, IBlocker
     {
         var isTaken = IsPressedByOther(pointerID);
         _unheardFingers?.Remove(pointerID);
-        if (IsCoolingDown || isTaken) (_unheardFingers ??= []).Add(pointerID);
+        if (inputCoolingDown.IsOn || isTaken) (_unheardFingers ??= []).Add(pointerID);
         if (IsResting || isTaken) return;
 
         _isPressed = true;
@@ -123,7 +121,7 @@ public class Clickable : Behaviour, IInput, IBlocker
         // A press that has been answered by a simulated tap gives no second one.
         var way = InputManager.LiftedFinger;
         var isQuick = Time.Now - _pointerDownTime < TapBias;
-        Release(worldPosition, pointerIndex, isTap: way != FingerWay.Slid && (isQuick || (_isPressed && way is not null)), Stage.Current.Input.Find(pointerID)?.LastDown);
+        Release(worldPosition, pointerIndex, isTap: way != FingerWay.Slid && (isQuick || (_isPressed && way is not null)), pointerID);
     }
 
     public bool ShouldIgnoreBackground(Vector2 worldPosition, int pointerID, int pointerIndex) => shouldIgnoreBackground && (pointerID != _slidingFinger || HeedsHolds);
@@ -151,7 +149,7 @@ public class Clickable : Behaviour, IInput, IBlocker
 
     public bool IsValidBlocker() => true;
 
-    public void EndInputCoolingDown() => _restsUntil = 0;
+    public void EndInputCoolingDown() => inputCoolingDown.End();
 
     protected override void WhenDesigned()
     {
@@ -159,9 +157,9 @@ public class Clickable : Behaviour, IInput, IBlocker
         sortingGroup = Get<SortingGroup>();
     }
 
-    private void Release(Vector2 worldPosition, int pointerIndex, bool isTap, double? lastDown = null)
+    private void Release(Vector2 worldPosition, int pointerIndex, bool isTap, int? pointerID = null)
     {
-        Rest(lastDown);
+        inputCoolingDown.Start(inputCoolDown, pointerID);
         _isPressed = false;
         var data = new UpInputData(worldPosition, pointerIndex, isTap, discarded: false, this);
         TellRelease(data);
@@ -169,17 +167,6 @@ public class Clickable : Behaviour, IInput, IBlocker
 
         pointerTap?.Invoke();
         onPointerTap?.Invoke(data);
-    }
-
-    /// <summary>
-    /// A slow game hears late that the finger has lifted, and counts from where a smooth one would have heard. But in the frame of its
-    /// answer it rests in any case, or two that tap each other would never end.
-    /// </summary>
-    private void Rest(double? lastDown)
-    {
-        var now = Stage.Current.Clock.Seconds;
-        var start = Math.Min(now, (lastDown ?? now) + (1 / Clock.ReferenceRate));
-        _restsUntil = Math.Max(start + inputCoolDown - Clock.Tolerance, now + Clock.Tolerance);
     }
 
     private void TellRelease(in UpInputData data)

@@ -34,13 +34,13 @@ public sealed class Blackboard : Behaviour, IInput, IBlocker, IPutToRest
     public ActionAudioControl? writeSound;
     public ActionAudioControl? eraseSound;
 
+    /// <summary>Where the stroke has got to.</summary>
+    private Vector2 oldPos;
+
     private BoxCollider2D? bxCl;
     private RenderTexture? texture;
     private float endTime;
-
-    /// <summary>Where the stroke has got to.</summary>
     private Vector2 _lastPosition;
-
     private Routine? _return;
 
     /// <summary>The one that draws; two would be joined by lines.</summary>
@@ -52,26 +52,25 @@ public sealed class Blackboard : Behaviour, IInput, IBlocker, IPutToRest
 
     public void PointerDown(Vector2 worldPosition, int pointerID, int pointerIndex)
     {
-        if (_finger is null) (_finger, _lastPosition) = (pointerID, worldPosition);
+        if (_finger is null) (_finger, _lastPosition, oldPos) = (pointerID, worldPosition, worldPosition);
     }
 
     public void PointerHold(Vector2 worldPosition, int pointerID, int pointerIndex)
     {
         if (pointerID != _finger || Vector2.Distance(_lastPosition, worldPosition) <= LeastMove) return;
 
-        var start = _lastPosition;
         _lastPosition = worldPosition;
         if (texture is null || currentChalk.obj.OrNull() is not { } piece) return;
 
         var (middle, half) = ((Vector2)raw!.Transform.Position, Surface.SizeDelta / 2);
-        var sheet = Rect.FromMinMax(middle - half, middle + half);
-        var tip = sheet.Nearest(worldPosition);
+        var tip = Rect.FromMinMax(middle - half, middle + half).Nearest(worldPosition);
         if (!currentChalk.isSponge) piece.SetLocalRotation(HeldTurn);
         piece.Transform.Position = tip;
         piece.Sprite.OrNull()?.SortingOrder = chalkOrder;
 
         var corner = (Vector2)Transform.Position - bxCl!.Size / 2;
-        DrawLine(sheet.Nearest(start) - corner, tip - corner, currentChalk.scale, currentChalk.color, smooth: !currentChalk.isSponge);
+        DrawLine(oldPos - corner, tip - corner, currentChalk.scale, currentChalk.color, smooth: !currentChalk.isSponge);
+        oldPos = tip;
     }
 
     public void PointerUp(Vector2 worldPosition, int pointerID, int pointerIndex, bool discarded)
