@@ -1,4 +1,5 @@
 using Framework.Actions;
+using Framework.Core;
 using Framework.Core.FlatLight;
 using Framework.Core.Managers;
 using Framework.Core.Sockets;
@@ -53,6 +54,7 @@ public sealed class DrawingWallTests() : RoomPlay("workshop")
         Assert.All(bricks.Zip(Look()), static place => Assert.NotEqual(place.First, place.Second));
 
         foreach (var place in places) Game.Play($"0 down {Game.At(Wall, place - 0.5f, 0.4f)}\n0.05 up\n0.4 move 0 0 9");
+        Game.Find<Clickable>(Wall).PointerDown(Game.Find(Wall).Position, pointerID: 0, pointerIndex: 1);
         Assert.Equal(bricks, Look());
     }
 

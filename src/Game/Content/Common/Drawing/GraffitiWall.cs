@@ -155,7 +155,8 @@ public class GraffitiWall : Behaviour
 
     private void Wipe(Vector2 place, int pointerIndex)
     {
-        var finger = Stage.Current.Input.Touches[pointerIndex].Id;
+        // A press may also come from a thing that presses others, without any finger.
+        var finger = Stage.Current.Input.Touches.ElementAtOrDefault(pointerIndex).Id;
         var last = _fingers.GetValueOrDefault(finger);
         UpdateTexture(last.Frame == Time.Frame - 1 ? last.Place : place, place, clear: true);
         _fingers[finger] = (place, Time.Frame);
