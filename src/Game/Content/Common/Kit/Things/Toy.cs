@@ -22,16 +22,20 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
     /// <summary>What is worn shows nothing of what it covers: bare feet, flattened hair.</summary>
     private const float WornHopHeight = 0.05f;
 
+    /// <summary>Five taps a second count, whatever frames they fall in; two hands that drum on a lamp at night would make more of them.</summary>
+    private const float Rest = 0.18f;
+
     /// <summary>What it says when tapped.</summary>
     public AudioClip? Voice;
 
     public AudioClip? LiftSound;
 
-    /// <summary>It was let go without a drag, however long the finger stayed: children tap slowly.</summary>
+    /// <summary>It was let go without a drag, however long the finger stayed: children tap slowly. Right after another tap it only hops.</summary>
     public FrameworkEvent Tapped = new();
 
     private float _tilt;
     private float _lastX;
+    private float _restsUntil;
     private Tween _move;
     private Tween _turn;
     private Tween _growth;
@@ -137,6 +141,9 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
         else if (!inputData.discarded)
         {
             Hop();
+            if (Time.Now < _restsUntil) return;
+
+            _restsUntil = Time.Now + Rest;
             Tapped?.Invoke();
         }
     }
