@@ -22,7 +22,10 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
     /// <summary>What is worn shows nothing of what it covers: bare feet, flattened hair.</summary>
     private const float WornHopHeight = 0.05f;
 
-    /// <summary>Five taps a second count, whatever frames they fall in; two hands that drum on a lamp at night would make more of them.</summary>
+    /// <summary>
+    /// Seconds after a tap in which others only make it hop: a lamp would flicker under two drumming hands. A little under a fifth, so
+    /// that five taps a second count at any frame rate.
+    /// </summary>
     private const float Rest = 0.18f;
 
     /// <summary>What it says when tapped.</summary>
@@ -30,7 +33,7 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
 
     public AudioClip? LiftSound;
 
-    /// <summary>It was let go without a drag, however long the finger stayed: children tap slowly. Right after another tap it only hops.</summary>
+    /// <summary>It was let go without a drag, however long the finger stayed: children tap slowly.</summary>
     public FrameworkEvent Tapped = new();
 
     private float _tilt;
