@@ -11,8 +11,9 @@ internal struct CoolDown
     /// A slow game hears late that the finger has lifted, and counts from where a smooth one would have heard. But in the frame of its
     /// answer a thing rests in any case, or two that tap each other would never end.
     /// </summary>
-    /// <param name="pointerID">The finger; nobody's when the tap was simulated.</param>
-    public void Start(float seconds, int? pointerID)
+    /// <param name="seconds">How long.</param>
+    /// <param name="pointerID">The finger, when the rest counts from where it lifted.</param>
+    public void Start(float seconds, int? pointerID = null)
     {
         var now = Stage.Current.Clock.Seconds;
         var lastDown = pointerID is { } finger ? Stage.Current.Input.Find(finger)?.LastDown : null;

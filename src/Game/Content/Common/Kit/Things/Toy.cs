@@ -38,7 +38,7 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
 
     private float _tilt;
     private float _lastX;
-    private float _restsUntil;
+    private CoolDown _rest;
     private Tween _move;
     private Tween _turn;
     private Tween _growth;
@@ -144,9 +144,9 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
         else if (!inputData.discarded)
         {
             Hop();
-            if (Time.Now < _restsUntil) return;
+            if (_rest.IsOn) return;
 
-            _restsUntil = Time.Now + Rest;
+            _rest.Start(Rest);
             Tapped?.Invoke();
         }
     }
