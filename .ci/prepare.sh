@@ -8,8 +8,11 @@ builder="$home/src/WorldBuilder/bin/Release/net10.0/worldbuilder"
 program="$home/out/program/roomfolk"
 # There while the SDK works.
 unfinished="$home/out/unfinished"
-# Its date is when a start last found changes, and it holds the name of the folder.
-looked="$home/out/looked"
+# Empty files: what has one is made from the sources as they are.
+marks="$home/out/built"
+# The sources as a start last saw them: a list of what each holds, and one sum of their names, sizes and dates.
+contents="$home/out/sources"
+dates="$home/out/looked"
 
 say() { echo "$*" >&2; }
 
@@ -81,69 +84,83 @@ take_turn() {
 }
 
 make_in_turn() {
-    local thing
+    local thing mark
     if [[ -e $unfinished ]]; then
         say "The last build did not get to its end, so everything is built anew."
-        rm -rf "$home"/{src,tests}/*/{bin,obj} "$home"/bench/{bin,obj} "$home"/out/{program,built}
+        made_by_sdk -prune -exec rm -rf {} +
+        rm -rf "$marks"
     fi
-    # In a copy of the game dates tell nothing: everything counts as new there.
-    if [[ $(cat "$looked") != "$home" ]]; then
-        mkdir -p "$home/out/built"
-        echo "$home" >"$looked"
-        touch -c -t 197001010000 "$looked" "$home"/out/built/*
-    fi 2>/dev/null || true
+    look_for_changes 2>/dev/null || true
     for thing in "$@"; do
+        mark="$marks/${thing##*/}"
         case $thing in
-            program) build_program ;;
-            world) build_world ;;
-            *) build "$thing" ;;
+            program) [[ -e $mark && -e $program ]] || build_program ;;
+            world) [[ -e $mark && -e $world ]] || build_world ;;
+            *) [[ -e $mark && -e $builder ]] || build "$thing" ;;
         esac || return 1
     done
 }
 
-# What all programs are made from.
-code=("$home/src" "$home"/*.props)
+# Runs find on all that the SDK has made.
+made_by_sdk() { find "$home"/{src,tests}/*/{bin,obj} "$home"/bench/{bin,obj} "$home/out/program" "$@" 2>/dev/null || true; }
 
-# Words for find: what is made here is passed over, and hidden files, which some systems lay beside others.
-sources_only=(\( -name bin -o -name obj -o -name node_modules -o -name '.*' \) -prune -o)
-
-# True when this file is there, and the $sources hold what the thing with this $stamp was made from. Who may not build here plays
-# what there is.
-is_built() {
-    [[ -e $1 && -e $stamp ]] && [[ ! -w $stamp || -z $(find "${sources[@]}" "${sources_only[@]}" -cnewer "$stamp" -print -quit) ]] && return
-    {
-        # The SDK goes by dates. Those of an update may be older than the last build, or lie ahead, so what has come gets today's.
-        find "$home"/{src,tests,bench} "$home"/*.props "$home"/*.slnx "${sources_only[@]}" -type f -cnewer "$looked" -exec touch {} +
-        touch "$looked"
-    } 2>/dev/null
-    # What has come anew may hold the same.
-    code_holds="$(uname -sm), $(checksum "${code[@]}"),"
-    sources_hold="$code_holds $(checksum "${sources[@]}")"
-    [[ -e $1 && -e $stamp && $(<"$stamp") == "$sources_hold" ]] && touch -r "$looked" "$stamp"
+# Runs find on all sources, from the game's folder, so that a copy has the same names. What is made among them is passed over, and hidden
+# files, which some systems lay beside others.
+sources() {
+    (cd "$home" && find src tests bench world *.props *.slnx \( -name bin -o -name obj -o -name node_modules -o -name '.*' \) -prune -o -type f "$@" 2>/dev/null)
 }
 
-# Of what these folders and files hold, wherever the game lies.
-checksum() { (cd "$home" && find "${@#"$home/"}" "${sources_only[@]}" -type f -exec cksum {} + | LC_ALL=C sort | cksum); }
-
-# The stamp is of the moment when the building began. What has changed since then may be in there or not: without a checksum, the next
-# start builds it in any case.
-make_stamp() {
-    { [[ $(find "${sources[@]}" "${sources_only[@]}" -type f -cnewer "$looked" -print -quit) ]] || echo "$sources_hold"; } >"$stamp"
-    touch -r "$looked" "$stamp"
+# Of the sources, without reading them, and of the kind of machine.
+sum_of_dates() {
+    local show=(stat -c '%n %s %.Y %.Z')
+    [[ $OSTYPE != darwin* ]] || show=(/usr/bin/stat -f '%N %z %Fm %Fc')
+    { uname -sm; sources -exec "${show[@]}" {} +; } | cksum
 }
 
-# Runs the SDK and makes the stamp. What it has to say when it fails is in $complaints.
+# Takes away the marks of all that is made from something that has changed.
+look_for_changes() {
+    local now holds changed part
+    # Who may not build here plays what there is.
+    [[ -w $marks || ! -e $marks ]] || return
+    # Without the picture set there are stand-ins, and each start tries to fetch it.
+    [[ -e $home/world/node_modules/.fetched-lock.json ]] || rm -f "$marks/world"
+    # Twice, since it changes dates itself.
+    for _ in 1 2; do
+        now=$(sum_of_dates)
+        [[ $now != "$(cat "$dates")" ]] || return
+        mkdir -p "$marks"
+        # On another kind of machine no line is the same.
+        holds=$(sources -exec cksum {} + | sed "s/^/$(uname -sm) /")
+        changed=$({ echo "$holds"; cat "$contents"; } | LC_ALL=C sort | uniq -u | cut -d ' ' -f 5-)
+        for part in $(cut -d / -f 1 <<<"$changed" | sort -u); do
+            case $part in
+                world) rm -f "$marks/world" ;;
+                tests | bench | *.slnx) rm -f "$marks/Roomfolk.slnx" ;;
+                *) rm -f "$marks"/* ;;
+            esac
+        done
+        # The SDK goes by dates. Those of an update, or of what was put back during the last build, may be older than that build.
+        { echo "$changed"; sources -cnewer "$dates" -print; } | grep -v '^world/' | tr '\n' '\0' | (cd "$home" && xargs -0 touch -c)
+        # A full disk would not take the list again.
+        [[ ! $changed ]] || echo "$holds" >"$contents"
+        echo "$now" >"$dates"
+    done
+}
+
+# Not if anything has changed since the start looked: it may be in there or not.
+set_mark() { [[ $(sum_of_dates) != "$(cat "$dates")" ]] || touch "$mark"; }
+
+# Runs the SDK and sets the mark. What it has to say when it fails is in $complaints.
 run_sdk() {
-    # It takes half-written files for finished ones. Whoever finds this mark at the start clears them away.
-    complaints=$({ mkdir -p "$home/out/built" && touch "$unfinished"; } 2>&1) || return 1
-    # From now on there may be some of this code in whatever was built from other code.
-    rm -f "$stamp"
-    find "$home/out/built" -type f ! -exec grep -qF "$code_holds" {} \; -exec rm {} +
+    # It takes half-written files for finished ones. Whoever finds this one at the start clears them away.
+    complaints=$({ mkdir -p "$marks" && touch "$unfinished"; } 2>&1) || return 1
+    # What it made while the clock was ahead would count as newer than any change.
+    made_by_sdk -newer "$unfinished" -exec touch -t 200001010000 {} +
     if complaints=$(dotnet "$@" -c Release -m:1 -v quiet -clp:ErrorsOnly 2>&1); then
-        # The mark must not be gone before the disk has all the rest.
+        # That file must not be gone before the disk has all the rest.
         sync
         rm "$unfinished"
-        make_stamp
+        set_mark
         return
     fi
     # Mistakes in the sources, and packages that are out of reach, leave nothing half-written.
@@ -167,10 +184,6 @@ is_disk_full() { [[ $complaints == *"No space left"* || $complaints == *"quota e
 
 # Builds a project, or all of them.
 build() {
-    local stamp sources=("${code[@]}")
-    stamp="$home/out/built/$(basename "$1")"
-    [[ $1 == src/* ]] || sources+=("$home/tests" "$home/bench" "$home"/*.slnx)
-    is_built "$builder" && return
     say "Building $(basename "$1") …"
     run_sdk build "$home/$1" && return
     complain
@@ -180,10 +193,8 @@ build() {
 # The program as players get it. Compiled ahead it starts a quarter of a second sooner, but that takes a package more,
 # which may be out of reach, and does not work in every folder.
 build_program() {
-    local stamp="$home/out/built/program" sources=("${code[@]}")
     # Seen from the project: a whole path may hold a comma or a semicolon, which end a property.
     local publish=(publish "$home/src/Desktop" -p:PublishDir=../../out/program/)
-    is_built "$program" && return
     say "Building the game …"
     run_sdk "${publish[@]}" -p:PublishReadyToRun=true && return
     [[ $complaints == *": error "* ]] && ! is_disk_full && run_sdk "${publish[@]}" && return
@@ -193,15 +204,10 @@ build_program() {
 
 # Pictures, sounds, fonts and rooms; only what has changed is made again.
 build_world() {
-    local stamp="$home/out/built/world" sources=("$home/world" "${builder%/*}"/*.dll)
-    local fetched="$home/world/node_modules/.fetched-lock.json"
-    [[ ! -e $stamp || -w $stamp ]] || fetched=$stamp
-    is_built "$fetched" && return
     command -v npm >/dev/null || install_missing npm:npm || true
-    rm -f "$stamp"
     become "$builder" --world "$home/world" --out "$world" | { grep -v ': 0 made' || true; } || return 1
     sync
-    make_stamp
+    set_mark
 }
 
 # Goes on as another program. On a stick no file may be executed; there dotnet starts it.

@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Desktop;
 
-/// <summary>Runs the stage frame by frame until the player has had enough.</summary>
+/// <summary>Runs the stage frame by frame until the player has had enough, or goes over to a sister game.</summary>
 internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? script) : IScriptedScreen
 {
     private const float GlanceTime = 0.5f;
@@ -11,7 +11,6 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
     private readonly FramePace _pace = new();
     private readonly List<string> _pictures = [];
     private readonly List<string> _overviews = [];
-    private double _scriptTime;
 
     /// <summary>Raised after each frame that somebody could see.</summary>
     public event Action? OnShown;
@@ -22,7 +21,10 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
     /// <summary>Has its turn before the script's clock starts.</summary>
     public Guide? Guide { get; init; }
 
-    public Sisters? Sisters { get; init; }
+    /// <summary>Nothing comes of the wish for a sister game.</summary>
+    public bool StaysInGame { get; init; }
+
+    public NewestStart? Newest { get; init; }
 
     public Browser? Browser { get; init; }
 
@@ -32,15 +34,20 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
     /// <summary>Today's gift is to count as taken, as soon as the game has its first room.</summary>
     public bool SkipsGift { get; set; }
 
-    public void Run()
+    /// <returns>The sister game that is to take over, if one is.</returns>
+    public string? Run()
     {
         while (!stage.Device.IsQuitting)
         {
             display.ReadEvents(stage);
-
-            // The first frame finds out which folder the sisters share.
-            if (stage.Clock.Frame > 0) Sisters?.Step();
+            Newest?.Step();
             Browser?.Step();
+            if (!stage.Device.IsPaused && stage.Device.Launcher.TakeWish() is { } next)
+            {
+                if (script is not null) Console.WriteLine($"Start: {next}");
+                if (!StaysInGame) return stage.Device.IsQuitting ? null : next;
+            }
+
             var rate = script?.Rate ?? Math.Clamp(stage.Device.TargetFrameRate, 1, display.MostFrames);
             PlayScript(1.0 / rate);
             if (stage.Device.IsPaused)
@@ -58,8 +65,7 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
             if (!Hurries && Start is not { Presses: true }) _pace.Wait(rate);
         }
 
-        // The last chance to save.
-        stage.Device.Pause();
+        return null;
     }
 
     void IScriptedScreen.KeepPicture(string path) => _pictures.Add(path);
@@ -76,8 +82,8 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
         if (!stage.Device.IsPaused && Guide?.Step(this) == true) return;
         if (script is null) return;
 
-        script.Play(_scriptTime, stage, this);
-        _scriptTime += frame;
+        script.Play(script.Time, stage, this);
+        script.Time += frame;
         // Without a window there is nobody who could end the game.
         if (script.IsOver && Hurries) stage.Device.Quit();
     }

@@ -10,7 +10,7 @@ namespace Desktop;
 /// </summary>
 internal sealed class GameStart
 {
-    // In seconds of play. A start that takes longer waits for somebody: the player, or a sister game.
+    // In seconds of play. A start that takes longer waits for somebody: the player, or another program.
     private const float LongestPress = 1;
 
     private readonly List<string> _parts = [];
@@ -26,8 +26,11 @@ internal sealed class GameStart
     /// <summary>Goes on waiting for loads, so that every run shows the same.</summary>
     public bool AlwaysWaits { get; init; }
 
-    /// <summary>Says how long each part took, counted from the start of the process.</summary>
+    /// <summary>Says how long each part took.</summary>
     public bool TellsTimes { get; init; }
+
+    /// <summary>When the player wanted to come here from another game; otherwise the start of the process counts.</summary>
+    public DateTime? Wish { get; init; }
 
     /// <summary>Ends with the start.</summary>
     public StartProfile? Profile { get; init; }
@@ -43,7 +46,7 @@ internal sealed class GameStart
         if (!TellsTimes) return;
 
         using var process = Process.GetCurrentProcess();
-        var now = (DateTime.Now - process.StartTime).TotalSeconds;
+        var now = (DateTime.Now - (Wish ?? process.StartTime)).TotalSeconds;
         _parts.Add(string.Create(CultureInfo.InvariantCulture, $"{part} {now - _last:0.00}"));
         _last = now;
     }

@@ -8,19 +8,18 @@ internal sealed record Options
         Roomfolk - rooms to wander through, and everything stays as you left it.
 
         roomfolk [options]
-          --game NAME      another game of the family
+          --game NAME      begin with another game of the family
           --room NAME      straight into a room as it is designed; it saves only where --data says
           --tour DIR       go through all doors, and keep pictures of each room there
           --child SEED     watch a wild child try everything in each room; it saves only where --data says
           --data DIR       another place for saves and settings
           --world DIR      another built world
           --script FILE    play a touch script (see below); it saves only where --data says
-          --opener NAME    the game of the family that starts this one: when it ends, so does this one
           --now MOMENT     another day, like "2031-03-01 23:59"; needs --data or --script
           --headless       draw into memory: no window, no sound
           --card           draw as with a graphics card, also where there is none
           --dev            F12 opens a panel of options for developers
-          --timings        say how long the start took
+          --timings        say how long the start of each game took
           --verbose        say what is going on
           --inspect FILE   print what a saved file holds
           --saved-types    print the saved fields of every type
@@ -45,9 +44,6 @@ internal sealed record Options
     public string? World { get; private init; }
 
     public string? Script { get; private init; }
-
-    /// <summary>The sister game that has started this one.</summary>
-    public string? Opener { get; private init; }
 
     /// <summary>What the calendar says at the start.</summary>
     public DateTime? Now { get; private init; }
@@ -87,7 +83,6 @@ internal sealed record Options
                 "--data" => options with { Data = Value("a folder") },
                 "--world" => options with { World = Value("a folder") },
                 "--script" => options with { Script = Value("a file") },
-                "--opener" => options with { Opener = Value("a game's name") },
                 "--now" => options with { Now = Calendar.Parse(Value("a date and time")) },
                 "--headless" => options with { Headless = Plain() },
                 "--card" => options with { InsistsOnCard = Plain() },

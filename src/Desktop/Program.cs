@@ -85,64 +85,18 @@ internal static partial class Program
         var script = ScriptFor(options) is { } text ? TouchScript.Parse(text) : null;
         if (options.Headless && script is null) throw new FormatException("--headless needs a --script, a --tour or a --child: without a window nobody could play.");
 
-        // A script or a designer finds the rooms untouched each time, and leaves the player's own alone.
-        var root = options.Data ?? (script is null && options.Room is null ? Storage.UserRoot : null);
-        using var profile = root is null ? null : new StartProfile(root);
-
         Log.ConsoleLevel = options.Verbose ? LogLevel.Info : LogLevel.Warning;
+        using var ending = new Ending();
+        using var turns = new Turns(options, script, ending);
         Culture.Fix();
         if (script?.Seed is { } seed) Dice.Shared = new Dice(seed);
         GameSetup.Apply();
-        using var stage = new Stage();
-        if (options.Now is { } now) stage.Calendar.Now = now;
-
-        stage.Resources.TidiesHeap = true;
-        stage.Options.IsAllowed = options.IsForDevelopers;
-        var start = new GameStart(stage) { AlwaysWaits = script is not null, TellsTimes = options.Timings, Profile = profile };
-        start.Mark("runtime");
-
-        // The world's lists are read while the window opens.
-        var world = Task.Run(() => stage.Resources.Open(options.World ?? WorldFolder.Find()));
-        var (width, height) = script?.Window ?? (1280, 720);
-        stage.Screen.Resize(width, height);
-        using IDisplay display = options.Headless ? new MemoryDisplay() : new Window(stage, script is null ? new WindowMemory(root) : null, options.InsistsOnCard);
-        start.Mark("window");
-        world.GetAwaiter().GetResult();
-        start.Mark("world");
-
-        stage.Scenes.StartGame(options.Game ?? UsualGame);
-        (display as Window)?.ShowTitle(stage.Scenes.Game!.Title);
-        using var sound = options.Headless ? null : SoundDevice.Open(stage, stage.Scenes.Game!.Title);
-        if (root is not null) stage.Storage = new Storage(root, stage.Scenes.Game!.Name);
-
-        // Asked to end from outside, or left by its terminal, the game still saves.
-        var lastSave = new TaskCompletionSource();
-        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
-        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
-        using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, End);
-
-        var onlyPrints = script is not null && !stage.Outside.Settings.ScriptsOpen;
-        using var sisters = new Sisters(stage, display) { OnlyPrints = onlyPrints, World = options.World, Opener = options.Opener };
-        stage.Device.Launcher.IsOpenTwice = sisters.IsOpenTwice;
-        using var browser = new Browser(stage.Device.Launcher);
-        stage.Device.Launcher.OnLink += onlyPrints ? Browser.Print : browser.Open;
-
-        var guide = GuideFor(options);
-        var loop = new GameLoop(stage, display, script) { Hurries = options.Headless, Guide = guide, Start = start, Sisters = sisters, Browser = browser };
-
-        // Scripts and designers are about other matters, unless they have chosen a day.
-        loop.SkipsGift = (script is not null || guide is not null) && options is { Now: null, Child: null };
-        loop.OnShown += start.NoticeFrame;
-        s_isPlaying = true;
-        loop.Run();
-        lastSave.SetResult();
-
-        void End(PosixSignalContext context)
+        for (var game = options.Game ?? UsualGame; game is not null && !ending.IsWanted;)
         {
-            context.Cancel = true;
-            stage.Device.Quit();
-            // When its console is closed, Windows ends the program as soon as this returns, and after 5 seconds in any case.
-            if (OperatingSystem.IsWindows() && context.Signal != PosixSignal.SIGINT) lastSave.Task.Wait(TimeSpan.FromSeconds(4));
+            s_isPlaying = false;
+            turns.Begin(game);
+            s_isPlaying = true;
+            game = turns.Play();
         }
     }
 
@@ -153,15 +107,6 @@ internal static partial class Program
         { Child: { } seed } => WildChild.Script(seed),
         _ => null,
     };
-
-    private static Guide? GuideFor(Options options)
-    {
-        if (options.Child is not { } seed) return options.Tour is { } folder ? new Tour(folder) : options.Room is { } room ? new Shortcut(room) : null;
-
-        var child = new WildChild(seed);
-        child.OnDeed += Console.WriteLine;
-        return child;
-    }
 
     [LibraryImport("kernel32.dll")]
     private static partial int AttachConsole(int process);

@@ -62,6 +62,7 @@ public static class Program
         if (mistakes.Count > 0) throw new WorldErrors(mistakes);
 
         Run("fonts", () => FontBuilder.Build(options.World, packages, options.Output));
+        Run("licences", () => LicenceBuilder.Build(options.World, packages, options.Output));
         Run("pictures", () => PictureBuilder.Build(pictures, options.Output));
         if (options.Sheet is { } sheet) PictureSheet.Draw(options.Output, sheet, pictures.Where(picture => options.Means(picture.Group, picture.Name)));
         Run("sounds", () => SoundBuilder.Build(sounds, options.Output));

@@ -72,10 +72,10 @@ public sealed class KeptSavesTests : IDisposable
     public void Kept_saves_of_a_newer_version_stay_as_they_are(string game)
     {
         Unpack(Kept.Last(), Newer);
-        File.WriteAllText(Path.Combine(_folder, Settings.FileName), """{ "ScriptsOpen": true }""");
-        File.WriteAllText(Path.Combine(_folder, "script.txt"), "2 quit");
+        RealProgram.LetScriptsOpen(_folder);
+        File.WriteAllText(Path.Combine(_folder, "script.txt"), "2 tap door-to-play\n6 key escape\n9 tap Banner\n13 tap door-to-play\n17 quit");
         var files = Files();
-        RealProgram.Play(_folder, "--headless", "--script", "script.txt", "--data", _folder, "--game", game, "--room", game == "merfolk" ? "reef" : "kitchen");
+        RealProgram.Play(_folder, "--headless", "--script", "script.txt", "--data", _folder, "--game", game);
         Assert.Equal(files, Files());
 
         string[] Files() => [.. Directory.GetFiles(Path.Combine(_folder, "data"), "*", SearchOption.AllDirectories).Order().Select(static path => $"{path} {Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(path)))}")];

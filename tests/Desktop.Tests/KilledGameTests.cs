@@ -13,8 +13,8 @@ public sealed class KilledGameTests(ITestOutputHelper output) : IDisposable
     /// <summary>What a kill follows in turn, and within how many milliseconds. A save takes few. Null is the start of the program.</summary>
     private static readonly (string? Deed, int Within)[] s_moments =
     [
-        (WildChild.TakesOut, 300), (WildChild.Leaves, 80), (WildChild.Carries, 200), (WildChild.PutsAway, 300), (null, 1500),
-        (WildChild.TakesGift, 200), (WildChild.Leaves, 80), (WildChild.ComesTo, 500),
+        (WildChild.TakesOut, 300), (WildChild.Leaves, 80), (WildChild.Carries, 200), (RealProgram.GoesOver, 1000), (WildChild.PutsAway, 300),
+        (null, 1500), (WildChild.TakesGift, 200), (WildChild.Leaves, 80), (WildChild.ComesTo, 500),
     ];
 
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-kill-").FullName;
@@ -31,6 +31,7 @@ public sealed class KilledGameTests(ITestOutputHelper output) : IDisposable
         for (var done = 0; done < kills; done += KillsOnOneFolder)
         {
             var saves = Directory.CreateDirectory(Path.Combine(_folder, $"{done}")).FullName;
+            RealProgram.LetScriptsOpen(saves);
             var ledger = new Ledger(saves);
             for (var kill = done; kill < Math.Min(kills, done + KillsOnOneFolder); kill++)
             {
@@ -80,7 +81,8 @@ public sealed class KilledGameTests(ITestOutputHelper output) : IDisposable
         {
             // First it gets somewhere. What is waited for may not come soon, or never again.
             child.Await(WildChild.ComesTo);
-            for (var left = 10; left > 0 && child.Await("")?.StartsWith(moment.Deed, StringComparison.Ordinal) == false;) left--;
+            if (moment.Deed == RealProgram.GoesOver) child.Await(moment.Deed);
+            else for (var left = 10; left > 0 && child.Await("")?.StartsWith(moment.Deed, StringComparison.Ordinal) == false;) left--;
         }
 
         Thread.Sleep(dice.Next(moment.Within));

@@ -52,7 +52,7 @@ public sealed class LongPlayTests(ITestOutputHelper output) : IDisposable
         using var display = new MemoryDisplay();
         game.Stage.Calendar.Now = new DateTime(2031, 3, 1).AddDays(30 * round);
         var child = new WildChild(seed) { Stay = stay };
-        var loop = new GameLoop(game.Stage, display, TouchScript.Parse("0 quit")) { Hurries = true, Guide = child };
+        var loop = new GameLoop(game.Stage, display, TouchScript.Parse("0 quit")) { Hurries = true, StaysInGame = true, Guide = child };
         child.OnDeed += _deeds.Add;
         loop.OnShown += _growth.Watch;
         loop.Run();

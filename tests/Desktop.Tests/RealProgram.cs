@@ -8,6 +8,12 @@ internal static class RealProgram
     /// <summary>A tour of all rooms takes a minute, and many times that on a machine that is busy with something else.</summary>
     public static readonly TimeSpan Patience = TimeSpan.FromMinutes(15);
 
+    /// <summary>A script says so, with the name of the sister game.</summary>
+    public const string GoesOver = "Start: ";
+
+    /// <summary>Those that are played on these saves go over to sisters and make way for newer starts, as the game does for players.</summary>
+    public static void LetScriptsOpen(string saves) => File.WriteAllText(Path.Combine(saves, Settings.FileName), "{ \"scriptsOpen\": true }");
+
     /// <param name="folder">Where it finds and leaves files that are named without one.</param>
     /// <param name="options">As on the command line.</param>
     public static Process Start(string folder, params string[] options) => Start(folder, static _ => { }, options);

@@ -66,6 +66,19 @@ public sealed class StartTests : IDisposable
         Assert.Equal("new, new kitchen", Play("copy"));
     }
 
+    /// <summary>A clock that was ahead, a backup in the place of the game, and an update that is older than the last build.</summary>
+    [Theory]
+    [InlineData("find game/out game/src/WorldBuilder -exec touch -t 209901010000 {} +; echo new >game/src/Code.cs", "new, new kitchen")]
+    [InlineData("find game/out game/src/WorldBuilder -exec touch -t 209901010000 {} +; echo garden >game/world/room.json", "old, old garden")]
+    [InlineData("echo new >game/src/Code.cs; cp -r game backup; rm -r game; mv backup game; find game/out game/src/WorldBuilder -exec touch {} +", "new, new kitchen")]
+    [InlineData("echo new >update; touch -t 200101010000 update; mv update game/src/Code.cs", "new, new kitchen")]
+    public void What_has_changed_is_built_whatever_the_dates_say(string change, string shown)
+    {
+        Shell(change);
+
+        Assert.Equal(shown, Play());
+    }
+
     [Theory]
     [InlineData("", "newer, newer kitchen")]
     [InlineData("echo new >game/src/Code.cs", "new, new kitchen")]
@@ -80,6 +93,17 @@ public sealed class StartTests : IDisposable
         Shell("rm game/built");
         Assert.Equal(shown, Play());
         Assert.False(File.Exists(Path.Combine(_folder, "game/built")));
+    }
+
+    /// <summary>It is as a start found it, and older than what was built.</summary>
+    [Fact]
+    public void What_changed_while_the_game_was_built_and_is_put_back_is_built_again()
+    {
+        Shell("echo new >game/src/Code.cs; cp -p game/src/Code.cs kept");
+        Play(meanwhile: "echo newer >src/Code.cs; code=newer; sleep 0.1");
+        Shell("mv kept game/src/Code.cs");
+
+        Assert.Equal("new, new kitchen", Play());
     }
 
     [Fact]

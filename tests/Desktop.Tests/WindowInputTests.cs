@@ -48,7 +48,7 @@ public sealed class WindowInputTests : IDisposable
         _stage.RunFrame(0.1f);
         Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, SDLButton.SDL_BUTTON_LEFT, x, 20);
         _stage.RunFrame(0.1f);
-        Assert.Equal(new Touch(Touch.Mouse, new Vector2(side, 460), TouchPhase.Ended), Assert.Single(_stage.Input.Touches));
+        Assert.Equal(new Touch(Touch.Mouse, new Vector2(side, 460), TouchPhase.Ended), Assert.Single(_stage.Input.Touches) with { LastDown = null });
     }
 
     [Fact]

@@ -5,15 +5,22 @@ namespace Desktop.Tests;
 public sealed unsafe class WindowTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-window-").FullName;
+    private readonly Ending _ending = new();
     private readonly Stage _stage = new();
 
-    public WindowTests() => Assert.SkipUnless(ProgramTests.HasScreen, "There is no screen.");
+    public WindowTests()
+    {
+        Assert.SkipUnless(ProgramTests.HasScreen, "There is no screen.");
+        _stage.Resources.Open(WorldFolder.Find());
+        _stage.Scenes.StartGame("roomfolk");
+    }
 
     private (int, int) Size => (_stage.Screen.Width, _stage.Screen.Height);
 
     public void Dispose()
     {
         _stage.Dispose();
+        _ending.Dispose();
         Directory.Delete(_folder, recursive: true);
     }
 
@@ -55,20 +62,6 @@ public sealed unsafe class WindowTests : IDisposable
     }
 
     [Fact]
-    public void A_window_that_waits_behind_a_sister_leaves_the_place_to_her()
-    {
-        using (var behind = Open())
-        {
-            using var windows = SDL3.SDL_GetWindows()!;
-            behind.StepBack();
-            SDL3.SDL_HideWindow(windows[0]);
-            new WindowMemory(_folder).Keep(new WindowPlace { width = 640, height = 400 });
-        }
-
-        using (Open()) Assert.Equal((640, 400), Size);
-    }
-
-    [Fact]
     public void A_window_that_is_down_is_paused_whatever_it_hears()
     {
         using var window = Open();
@@ -92,5 +85,10 @@ public sealed unsafe class WindowTests : IDisposable
         Assert.False(_stage.Device.IsPaused);
     }
 
-    private Window Open() => new(_stage, new WindowMemory(_folder), insistsOnCard: false);
+    private Window Open()
+    {
+        var window = new Window((1280, 720), new WindowMemory(_folder), insistsOnCard: false, _ending);
+        window.Follow(_stage);
+        return window;
+    }
 }

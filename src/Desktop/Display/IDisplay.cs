@@ -8,6 +8,9 @@ internal interface IDisplay : IDisposable
     /// <summary>How many frames a second it can show at an ease.</summary>
     int MostFrames { get; }
 
+    /// <summary>The next game has it from now on, in the size that it has. Its last picture stays until the first one of that game.</summary>
+    void Follow(Stage stage);
+
     /// <summary>Hands on what the player did since the last call.</summary>
     void ReadEvents(Stage stage);
 
@@ -21,14 +24,6 @@ internal interface IDisplay : IDisposable
     SKImage TakePicture();
 
     void ShowFrame();
-
-    /// <summary>A sister game, or the next start, is to take the same place.</summary>
-    void KeepPlace();
-
-    /// <summary>Makes way for a sister game.</summary>
-    void StepBack();
-
-    void ComeForward();
 
     /// <summary>As if the player had pulled at the window's edge.</summary>
     void Resize(Stage stage, int width, int height);

@@ -9,8 +9,9 @@ internal sealed class MemoryDisplay : IDisplay
 
     public int MostFrames => int.MaxValue;
 
-    /// <summary>It has made way for a sister game.</summary>
-    public bool IsBehind { get; private set; }
+    public void Follow(Stage stage)
+    {
+    }
 
     public void ReadEvents(Stage stage)
     {
@@ -33,14 +34,6 @@ internal sealed class MemoryDisplay : IDisplay
     public void ShowFrame()
     {
     }
-
-    public void KeepPlace()
-    {
-    }
-
-    public void StepBack() => IsBehind = true;
-
-    public void ComeForward() => IsBehind = false;
 
     public void Resize(Stage stage, int width, int height)
     {

@@ -11,13 +11,13 @@ internal static unsafe partial class ScreenLoss
 {
     private const string Library = "libX11.so.6";
 
-    private static Stage? s_stage;
+    private static Ending? s_ending;
 
-    public static void Watch(Stage stage)
+    public static void Watch(Ending ending)
     {
         if (SDL_GetCurrentVideoDriver() != "x11") return;
 
-        s_stage = stage;
+        s_ending = ending;
         XSetErrorHandler(&WhenRefused);
         XSetIOErrorHandler(&WhenGone);
     }
@@ -29,7 +29,7 @@ internal static unsafe partial class ScreenLoss
         const byte badWindow = 3;
         const byte badDrawable = 9;
         const byte firstOfExtensions = 128;
-        if (refusal->Code is badWindow or badDrawable or >= firstOfExtensions) s_stage!.Device.Quit();
+        if (refusal->Code is badWindow or badDrawable or >= firstOfExtensions) s_ending!.Want();
         return 0;
     }
 
@@ -38,8 +38,7 @@ internal static unsafe partial class ScreenLoss
     private static int WhenGone(IntPtr display)
     {
         Log.Warning("The screen is gone. The game saves and ends.");
-        s_stage!.Device.Quit();
-        s_stage.Device.Pause();
+        s_ending!.SaveAtOnce();
         return 0;
     }
 

@@ -11,14 +11,14 @@ internal static unsafe partial class SessionEnd
     private const string Library = "user32.dll";
     private const int Procedure = -4;
 
-    private static Stage? s_stage;
+    private static Ending? s_ending;
     private static IntPtr s_usual;
 
-    public static void Watch(SDL_Window* window, Stage stage)
+    public static void Watch(SDL_Window* window, Ending ending)
     {
         if (!OperatingSystem.IsWindows()) return;
 
-        s_stage = stage;
+        s_ending = ending;
         var handle = SDL_GetPointerProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_WIN32_HWND_POINTER, IntPtr.Zero);
         s_usual = Environment.Is64BitProcess ? SetWindowLongPtrW(handle, Procedure, &Answer) : SetWindowLongW(handle, Procedure, &Answer);
     }
@@ -29,11 +29,7 @@ internal static unsafe partial class SessionEnd
     {
         const uint endSession = 0x16;
         // Zero when it was called off after all: then the game goes on.
-        if (message == endSession && word != 0)
-        {
-            s_stage!.Device.Quit();
-            s_stage.Device.Pause();
-        }
+        if (message == endSession && word != 0) s_ending!.SaveAtOnce();
 
         return CallWindowProcW(s_usual, window, message, word, extra);
     }

@@ -17,15 +17,15 @@ internal sealed unsafe class Window : IDisplay
     private IWindowPainter _painter;
     private bool _isLost;
     private bool _wasCovered;
-    private bool _wantsToStepBack;
-    private bool _hasMadeWay;
+    private bool _showsLastGame;
     private bool? _staysAwake;
 
-    /// <param name="stage">Its screen says how large the window is to be, unless that is remembered.</param>
+    /// <param name="size">Of its inside, unless that is remembered.</param>
     /// <param name="memory">Of where the window was; null for one that is always alike.</param>
     /// <param name="insistsOnCard">Draws as if there were a graphics card, also where the processor stands in for it.</param>
+    /// <param name="ending">Hears when the screen or the session goes.</param>
     /// <exception cref="DisplayException">There is no screen to open a window on.</exception>
-    public Window(Stage stage, WindowMemory? memory, bool insistsOnCard)
+    public Window((int Width, int Height) size, WindowMemory? memory, bool insistsOnCard, Ending ending)
     {
         // Fingers are touches of their own here, not a second mouse.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
@@ -38,19 +38,25 @@ internal sealed unsafe class Window : IDisplay
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new DisplayException($"there is no screen to show it on ({SDL_GetError()}).");
 
         _memory = memory;
-        _painter = Open(stage.Screen.Width, stage.Screen.Height, insistsOnCard);
-        ScreenLoss.Watch(stage);
-        SessionEnd.Watch(_window, stage);
+        _painter = Open(size.Width, size.Height, insistsOnCard);
+        ScreenLoss.Watch(ending);
+        SessionEnd.Watch(_window, ending);
         SDL_SetWindowMinimumSize(_window, WindowPlace.LeastWidth, WindowPlace.LeastHeight);
         WindowIcon.Set(_window);
         if (memory is not null) MoveTo(memory.Recall());
         SDL_ShowWindow(_window);
         // What was just asked for takes the system a moment.
         if (memory is not null) SDL_SyncWindow(_window);
-        NoticeSize(stage);
     }
 
     public int MostFrames => _painter is MemoryPainter ? MostFramesWithoutCard : int.MaxValue;
+
+    public void Follow(Stage stage)
+    {
+        SDL_SetWindowTitle(_window, stage.Scenes.Game!.Title);
+        NoticeSize(stage);
+        _showsLastGame = true;
+    }
 
     public void ReadEvents(Stage stage)
     {
@@ -59,12 +65,6 @@ internal sealed unsafe class Window : IDisplay
         SDL_Event input;
         while (SDL_PollEvent(&input)) Handle(input, stage);
         _input.NoticeLostRelease();
-
-        // A window that goes down under a pressed button never hears of its release, and misses the next click.
-        if (!_wantsToStepBack || SDL_GetMouseState(null, null) != 0) return;
-
-        _wantsToStepBack = false;
-        SDL_MinimizeWindow(_window);
     }
 
     public void WaitForEvents() => SDL_WaitEventTimeout(null, 100);
@@ -89,31 +89,8 @@ internal sealed unsafe class Window : IDisplay
     {
         _painter.Show(_wasCovered);
         _wasCovered = false;
-    }
-
-    public void ShowTitle(string title) => SDL_SetWindowTitle(_window, title);
-
-    public void KeepPlace()
-    {
-        NoticePlace();
-        _memory?.Keep(_place);
-    }
-
-    public void StepBack() => _wantsToStepBack = _hasMadeWay = true;
-
-    public void ComeForward()
-    {
-        _wantsToStepBack = _hasMadeWay = false;
-        if (IsDown) RestoreNow();
-        if (IsDown)
-        {
-            // Windows keeps one down that fills the screen.
-            SDL_SetWindowFullscreen(_window, false);
-            RestoreNow();
-        }
-
-        if (_memory is not null) MoveTo(_memory.Recall());
-        SDL_RaiseWindow(_window);
+        if (_showsLastGame) WindowInput.DropPresses();
+        _showsLastGame = false;
     }
 
     public void Resize(Stage stage, int width, int height)
@@ -126,8 +103,12 @@ internal sealed unsafe class Window : IDisplay
 
     public void Dispose()
     {
-        // Where the sister was counts, if this one has only waited behind her.
-        if (!_isLost && !(_hasMadeWay && IsDown)) KeepPlace();
+        if (!_isLost)
+        {
+            NoticePlace();
+            _memory?.Keep(_place);
+        }
+
         _painter.Dispose();
         if (_window != null) SDL_DestroyWindow(_window);
         _window = null;
@@ -184,7 +165,6 @@ internal sealed unsafe class Window : IDisplay
                 // Some desktops give the focus to a window that is down.
                 if (IsDown) break;
 
-                // Also the way back from a sister game, which had paused this one.
                 stage.Device.Resume();
                 if (Is(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS)) stage.Device.SetFocus(true);
                 break;
@@ -214,20 +194,11 @@ internal sealed unsafe class Window : IDisplay
     private void MoveTo(WindowPlace place)
     {
         _place = place;
-        if (!place.isFull) SDL_SetWindowFullscreen(_window, false);
-        if (!place.isMaximized && Is(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED)) RestoreNow();
         SDL_SetWindowSize(_window, place.width, place.height);
         // Also tells which screen it is to fill.
         SDL_SetWindowPosition(_window, place.x, place.y);
         if (place.isMaximized) SDL_MaximizeWindow(_window);
         if (place.isFull) SDL_SetWindowFullscreen(_window, true);
-    }
-
-    /// <summary>What follows depends on whether it is maximized, which it may turn out to be only once it is up again.</summary>
-    private void RestoreNow()
-    {
-        SDL_RestoreWindow(_window);
-        SDL_SyncWindow(_window);
     }
 
     /// <summary>One that fills the screen, or is down, has its place from before.</summary>

@@ -5,6 +5,9 @@ namespace Desktop;
 /// <summary>Turns what the window reports into the game's own input events.</summary>
 internal sealed unsafe class WindowInput
 {
+    private static readonly SDL_EventType[] s_presses =
+        [SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, SDL_EventType.SDL_EVENT_MOUSE_WHEEL, SDL_EventType.SDL_EVENT_FINGER_DOWN, SDL_EventType.SDL_EVENT_KEY_DOWN];
+
     // Systems number fingers as they like; the game counts them from 0.
     private readonly List<SDL_FingerID?> _fingers = [];
 
@@ -14,9 +17,6 @@ internal sealed unsafe class WindowInput
 
     public void Handle(in SDL_Event input, Stage stage, float density)
     {
-        // While a sister opens her window, this one still shows its last picture. What is pressed there is not meant for later.
-        if (stage.Device.IsPaused && input.Type is (SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_WHEEL or SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_KEY_DOWN)) return;
-
         var screen = stage.Screen;
         switch (input.Type)
         {
@@ -63,6 +63,13 @@ internal sealed unsafe class WindowInput
 
         Vector2 Mouse(float x, float y) => PlaceOf(x * density, y * density, screen);
         Vector2 Finger(in SDL_TouchFingerEvent finger) => new(finger.x * screen.Width, (1 - finger.y) * screen.Height);
+    }
+
+    /// <summary>What was pressed so far was meant for another picture than the one that comes.</summary>
+    public static void DropPresses()
+    {
+        SDL3.SDL_PumpEvents();
+        foreach (var press in s_presses) SDL3.SDL_FlushEvent((uint)press);
     }
 
     /// <summary>Comes before the events of each frame, and looks for a press that none of them will tell of.</summary>

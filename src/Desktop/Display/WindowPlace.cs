@@ -57,7 +57,7 @@ internal sealed class WindowPlace
     }
 }
 
-/// <summary>The games of a folder open their windows where the last one was: a sister takes the place of the game that she follows.</summary>
+/// <summary>The window opens where the last one on the same folder was.</summary>
 /// <param name="root">Of the player's <see cref="Storage"/>; without one nothing is remembered.</param>
 internal sealed class WindowMemory(string? root)
 {

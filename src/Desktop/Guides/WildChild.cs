@@ -35,6 +35,9 @@ internal sealed partial class WildChild(int seed) : Guide
     /// <summary>Somebody else may want to go on with the game.</summary>
     public bool LeavesItOpen { get; init; }
 
+    /// <summary>It goes over to a sister game now and then, and for good.</summary>
+    public bool GoesOver { get; init; }
+
     /// <summary>What goes with it unless another script is given.</summary>
     public static string Script(int seed) => FormattableString.Invariant($"window 640 360\nseed {seed}\n0 quit");
 
@@ -64,6 +67,7 @@ internal sealed partial class WildChild(int seed) : Guide
             var end = Stage.Clock.Seconds + Stay * (0.5f + _dice.NextSingle()) + (IsGiftDue ? WaitForGift : 0);
             while (Stage.Clock.Seconds < end) yield return Rooms.IsChangingRoom ? Fidget(0.2f) : Anything(screen);
             if (_dice.Next(3) > 0) yield return CarryThroughDoor(screen);
+            if (GoesOver && _dice.Next(2) == 0) Stage.Device.Launcher.OpenGame(Pick([.. Stage.Device.InstalledGames.Where(static game => game != Stage.Device.PackageId)]));
         }
 
         if (!LeavesItOpen) Stage.Device.Quit();

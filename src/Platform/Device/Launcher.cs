@@ -7,7 +7,6 @@ namespace Platform;
 public sealed class Launcher
 {
     private readonly Stage _stage;
-    private GameWish? _wish;
 
     internal Launcher(Stage stage) => _stage = stage;
 
@@ -17,29 +16,23 @@ public sealed class Launcher
     /// <summary>Raised when a link led nowhere: no browser has shown it.</summary>
     public event Action? OnLinkFailed;
 
-    /// <summary>Set by whoever starts the games: whether this very game is open a second time.</summary>
+    /// <summary>Set by whoever starts the games: whether another program has this very game.</summary>
     public Func<bool> IsOpenTwice { get; set; } = static () => false;
 
     /// <summary>The game that is to take over after this frame. The picture of this frame stays on the screen until it does.</summary>
-    public string? NextGame => _wish?.Name;
+    public string? NextGame { get; private set; }
 
     /// <summary>Only the exact name of another installed game starts anything.</summary>
-    public void OpenGame(string? name, Action? whenFailed = null)
+    public void OpenGame(string? name)
     {
-        if (name is not null && name != _stage.Device.PackageId && _stage.Device.InstalledGames.Contains(name))
-        {
-            _wish = new GameWish(name, whenFailed);
-            return;
-        }
-
-        Log.Info($"There is no sister game \"{name}\" to start.");
-        whenFailed?.Invoke();
+        if (name is not null && name != _stage.Device.PackageId && _stage.Device.InstalledGames.Contains(name)) NextGame = name;
+        else Log.Info($"There is no sister game \"{name}\" to start.");
     }
 
     /// <summary>For the time between two frames.</summary>
-    public GameWish? TakeWish()
+    public string? TakeWish()
     {
-        (var wish, _wish) = (_wish, null);
+        (var wish, NextGame) = (NextGame, null);
         return wish;
     }
 
@@ -57,7 +50,3 @@ public sealed class Launcher
     /// <summary>For whoever tried to open it.</summary>
     public void TellLinkFailed() => OnLinkFailed?.Invoke();
 }
-
-/// <param name="Name">Of the game that is to take over.</param>
-/// <param name="WhenFailed">Called when it does not.</param>
-public sealed record GameWish(string Name, Action? WhenFailed);

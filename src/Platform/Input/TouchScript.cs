@@ -65,6 +65,9 @@ public sealed class TouchScript
     /// <summary>How many frames make a second, whatever the machine could do.</summary>
     public int Rate { get; private init; }
 
+    /// <summary>Seconds since it began. Whoever plays it moves them on, through as many games as it goes.</summary>
+    public double Time { get; set; }
+
     /// <summary>All lines have been played.</summary>
     public bool IsOver => _next == _steps.Count;
 

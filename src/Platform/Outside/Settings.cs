@@ -30,7 +30,7 @@ public sealed class Settings
     /// <summary>Games that are to count as missing from this computer.</summary>
     public string[]? NotInstalled { get; init; }
 
-    /// <summary>Touch scripts really start sister games and open links, which they otherwise only print.</summary>
+    /// <summary>Touch scripts really go over to sister games, make way for newer starts and open links.</summary>
     public bool ScriptsOpen { get; init; }
 
     /// <summary>A line of a request can carry no other signs. Blanks around it do not count.</summary>

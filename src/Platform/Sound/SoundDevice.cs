@@ -5,8 +5,8 @@ using static SDL.SDL3;
 namespace Platform;
 
 /// <summary>
-/// Lets a stage be heard. A thread of its own opens a way to the loudspeakers, and another one when that fails; until there is
-/// one the stage stays silent. Nobody ever waits for it.
+/// Lets a stage be heard, and then the next one. A thread of its own opens a way to the loudspeakers, and another one when that
+/// fails; until there is one the stage stays silent. Nobody ever waits for it.
 /// </summary>
 public sealed class SoundDevice : IDisposable
 {
@@ -33,11 +33,11 @@ public sealed class SoundDevice : IDisposable
     // Some ways need a moment to close; a few never do.
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(0.3);
 
-    private readonly Stage _stage;
     private readonly float[] _buffer = new float[(Store + Voice.Portion) * Channels];
     private readonly ManualResetEventSlim _isClosing = new();
     private readonly Thread _thread;
     private IReadOnlyList<Func<ISoundOutput>> _ways;
+    private volatile Stage _stage;
 
     /// <param name="stage">Whose sounds are played.</param>
     /// <param name="ways">To the loudspeakers, the best first. The first that leads there is kept to.</param>
@@ -55,6 +55,9 @@ public sealed class SoundDevice : IDisposable
         var asksServer = OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("SDL_AUDIO_DRIVER") is null;
         return asksServer ? new SoundDevice(stage, () => new SoundServer(name), static () => new SystemSound()) : new SoundDevice(stage, static () => new SystemSound());
     }
+
+    /// <summary>From now on another stage is heard, in the same way and as loud. The one before has to be paused, and so has faded out.</summary>
+    public void Follow(Stage stage) => _stage = stage;
 
     public void Dispose()
     {
@@ -102,11 +105,12 @@ public sealed class SoundDevice : IDisposable
     /// <summary>Until it fails.</summary>
     private void Play(ISoundOutput output)
     {
-        var mixer = _stage.Sound;
         var clock = Stopwatch.StartNew();
         var end = 0.0;
         while (!_isClosing.IsSet)
         {
+            var stage = _stage;
+            var mixer = stage.Sound;
             var stored = output.CountStored();
             if (stored < 0) return;
 
@@ -119,7 +123,7 @@ public sealed class SoundDevice : IDisposable
 
             var open = output.CanReplace ? Math.Min(WholePortions(stored - FramesOnTheirWay), mixer.OpenFrames) : 0;
             var samples = _buffer.AsSpan(0, (open + fresh) * Channels);
-            var replaced = mixer.HasDevice ? mixer.MixAhead(samples, Frequency, _stage.Device.IsPaused, open) : 0;
+            var replaced = mixer.HasDevice ? mixer.MixAhead(samples, Frequency, stage.Device.IsPaused, open) : 0;
             if (replaced + fresh == 0)
             {
                 SDL_DelayNS(RestNanoseconds);

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text;
 using SkiaSharp;
 using SkiaSharp.HarfBuzz;
@@ -10,13 +11,17 @@ namespace Platform;
 /// </summary>
 public sealed class Font : Object
 {
+    /// <summary>By file, for all games that this program plays: no garbage collector gives back what they hold.</summary>
+    private static readonly ConcurrentDictionary<string, SKShaper> s_shapers = new();
+
     private static Font? s_default;
     private readonly SKFont? _letters;
+    private readonly string? _file;
     private SKShaper? _shaper;
 
-    private Font(SKTypeface? typeface)
+    private Font(SKTypeface? typeface, string? file = null)
     {
-        Typeface = typeface;
+        (Typeface, _file) = (typeface, file);
         if (typeface is not null) _letters = new SKFont(typeface);
     }
 
@@ -36,7 +41,7 @@ public sealed class Font : Object
     /// <summary>Null when the file was broken: each word then shows as a bar.</summary>
     internal SKTypeface? Typeface { get; }
 
-    internal SKShaper Shaper => _shaper ??= new SKShaper(Typeface!);
+    internal SKShaper Shaper => _shaper ??= _file is null ? new SKShaper(Typeface!) : s_shapers.GetOrAdd(_file, _ => new SKShaper(Typeface!));
 
     /// <summary>A font from the bytes of a TTF or OTF file. Broken bytes give a plain stand-in.</summary>
     public static Font FromFile(string name, byte[] bytes)
@@ -46,7 +51,7 @@ public sealed class Font : Object
     }
 
     /// <summary>A font that stays in its file: only the letters that are written come into memory.</summary>
-    internal static Font Open(string name, string file) => From(name, SKTypeface.FromFile(file));
+    internal static Font Open(string name, string file) => From(name, SKTypeface.FromFile(file), file);
 
     /// <summary>
     /// The first among this font and its stand-ins that has all letters of a text, which then looks as if written by one hand. Null when
@@ -72,13 +77,13 @@ public sealed class Font : Object
 
     private protected override void Dismantle()
     {
-        _shaper?.Dispose();
+        if (_file is null) _shaper?.Dispose();
         _letters?.Dispose();
         Typeface?.Dispose();
         base.Dismantle();
     }
 
-    private static Font From(string name, SKTypeface? typeface)
+    private static Font From(string name, SKTypeface? typeface, string? file = null)
     {
         if (typeface is null || typeface.GlyphCount == 0)
         {
@@ -86,7 +91,7 @@ public sealed class Font : Object
             typeface = null;
         }
 
-        return new Font(typeface) { Name = name };
+        return new Font(typeface, file) { Name = name };
     }
 
     private bool HasLetters(string text)

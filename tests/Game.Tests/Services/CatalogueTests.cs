@@ -11,7 +11,7 @@ public sealed class CatalogueTests : FamilyPlay
     private static string[] Listed => [.. Screens.MainScreen!.GetAllBelow<CPMiddleContent>().SelectMany(static series => series.GetAllBelow<CPIcon>()).Select(static icon => icon.Name)];
 
     [Fact]
-    public void Without_a_server_banner_and_page_show_the_sister_until_it_has_been_played()
+    public void Without_a_server_banner_and_page_show_the_sister_also_once_it_has_been_played()
     {
         Begin();
         Await(() => !Banner.IsHidden);
@@ -50,7 +50,7 @@ public sealed class CatalogueTests : FamilyPlay
         Begin();
         Tap("more-games");
         Assert.True(WasLogged("Cross promo up to date"));
-        Assert.Equal((true, Sister), (Banner.IsHidden, Screens.MainScreen!.TopContent!.Icon!.Data!.BasicData.bundle));
+        Assert.Equal((false, Sister), (Banner.IsHidden, Screens.MainScreen!.TopContent!.Icon!.Data!.BasicData.bundle));
         Assert.Equal(["roomfolk", Sister], Listed);
         AwaitPictures();
         Game.KeepPicture("games-page-all-played.png");

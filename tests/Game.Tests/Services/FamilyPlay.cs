@@ -63,7 +63,7 @@ public abstract class FamilyPlay : ServicesPlay
         Await(() => !StorageManager.Instance!.IsDownloading && Screens.Transform.Root.GetBelow<UILoading>() is null);
     }
 
-    protected string? TakeWish() => Game.Stage.Device.Launcher.TakeWish()?.Name;
+    protected string? TakeWish() => Game.Stage.Device.Launcher.TakeWish();
 
     protected void Answer(bool rightly) => Tap(Array.Find(Gate.MathBoard!.Answers, answer => answer.IsCorrect == rightly)!.Name);
 

@@ -21,14 +21,12 @@ public sealed class SisterHouseTests : FamilyPlay
         var shine = Game.Find(House + "/sister-door/Frame/Shine").GameObject;
         Assert.False(shine.IsActive);
         Game.Play($"0 down {Game.At(House + "/sister-door")}\n0.1 up");
-        GameWish? start;
-        while ((start = Game.Stage.Device.Launcher.TakeWish()) is null) Game.Run(Game.Frame);
+        string? next;
+        while ((next = TakeWish()) is null) Game.Run(Game.Frame);
         Assert.True(shine.IsActive);
         Game.Run(0.1f);
         Assert.False(shine.IsActive);
-        Assert.Equal((Sister, "reef"), (start.Name, Wish));
-        start.WhenFailed!();
-        Assert.Empty(Wish);
+        Assert.Equal((Sister, "reef"), (next, Wish));
 
         Game.LookAt("roomfolk-house");
         Game.Tap("roomfolk-house/own-door");

@@ -135,4 +135,23 @@ public sealed class TextureTests : IDisposable
         Assert.False(picture.Load([1, 2, 3]));
         Assert.Equal(20, picture.Width);
     }
+
+    /// <summary>Each is a whole picture, 2 texels wide, that the drawing library can read.</summary>
+    [Theory]
+    [InlineData("PNG", true, "iVBORw0KGgoAAAANSUhEUgAAAAIAAAACAQMAAABIeJ9nAAAAA1BMVEUAAP+KeNJXAAAADElEQVQI12NgYGAAAAAEAAEnNCcKAAAAAElFTkSuQmCC")]
+    [InlineData("JPEG", true, "/9j/4AAQSkZJRgABAQAAAQABAAD/2wBDABALDA4MChAODQ4SERATGCgaGBYWGDEjJR0oOjM9PDkzODdASFxOQERXRTc4UG1RV19iZ2hnPk1xeXBkeFxlZ2P/2wBDARESEhgVGC8aGi9jQjhCY2NjY2NjY2NjY2NjY2NjY2NjY2NjY2NjY2NjY2NjY2NjY2NjY2NjY2NjY2NjY2NjY2P/wAARCAACAAIDASIAAhEBAxEB/8QAFQABAQAAAAAAAAAAAAAAAAAAAAb/xAAUEAEAAAAAAAAAAAAAAAAAAAAA/8QAFQEBAQAAAAAAAAAAAAAAAAAABAb/xAAUEQEAAAAAAAAAAAAAAAAAAAAA/9oADAMBAAIRAxEAPwCNAXgr/9k=")]
+    [InlineData("WebP", false, "UklGRjgAAABXRUJQVlA4ICwAAACQAQCdASoCAAIAAgA0JaACdLoAA5gA/vmTb/+QH/+QH/+QH/8gP+IXeyAwAA==")]
+    [InlineData("GIF", false, "R0lGODlhAgACAPAAAAAA/wAAACH5BAAAAAAALAAAAAACAAIAAAIChFEAOw==")]
+    [InlineData("BMP", false, "Qk1GAAAAAAAAADYAAAAoAAAAAgAAAAIAAAABABgAAAAAABAAAAAAAAAAAAAAAAAAAAAAAAAA/wAA/wAAAAD/AAD/AAAAAA==")]
+    [InlineData("ICO", false, "AAABAAEAAgIAAAEAIABAAAAAFgAAACgAAAACAAAABAAAAAEAIAAAAAAAEAAAAAAAAAAAAAAAAAAAAAAAAAD/AAD//wAA//8AAP//AAD/AAAAAAAAAAA=")]
+    [InlineData("WBMP", false, "AAACAgAA")]
+    public void Only_two_kinds_of_pictures_are_unpacked(string kind, bool isOurs, string file)
+    {
+        var bytes = Convert.FromBase64String(file);
+        using (var read = SKBitmap.Decode(bytes)) Assert.Equal(2, read.Width);
+
+        if (!isOurs) Complaints.Expect($"The picture {kind} is broken.");
+        Assert.Equal(isOurs, new Texture2D(1, 1) { Name = kind }.Load(bytes));
+        Assert.Equal(isOurs, Texture2D.IsWhole(bytes));
+    }
 }

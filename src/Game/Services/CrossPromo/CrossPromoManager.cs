@@ -44,7 +44,7 @@ public partial class CrossPromoManager : BaseManager<CrossPromoManager>
 
     public List<CrossPromoItem> AlreadyBoughtGames { get; } = [];
 
-    /// <summary>The first few that have never been played here.</summary>
+    /// <summary>The first few that have never been played here, or are only a tap away.</summary>
     public List<CrossPromoItem> PromoGames { get; } = [];
 
     /// <summary>The next one: each reading moves the banner on.</summary>
@@ -119,9 +119,14 @@ public partial class CrossPromoManager : BaseManager<CrossPromoManager>
             game.SetIsDoneBanner(false);
             game.SetIsDoneTopImage(false);
 
+            var isPlayed = played.Contains(game.BasicData.id);
+            if (isPlayed) AlreadyBoughtGames.Add(game);
+
             // The user's record lacks this very game when it could not be read.
-            if (played.Contains(game.BasicData.id)) AlreadyBoughtGames.Add(game);
-            else if (game.BasicData.id != _gameId && PromoGames.Count < MostPromoGames) PromoGames.Add(game);
+            if (game.BasicData.id == _gameId || PromoGames.Count == MostPromoGames) continue;
+
+            // The banner is also the way to a sister and back.
+            if (!isPlayed || ApplicationHandler.IsAppInstalled(game.BasicData.bundle)) PromoGames.Add(game);
         }
     }
 

@@ -15,7 +15,7 @@ public class UIContentBase : UIClickable
     [NotSaved]
     public Image? Image;
 
-    /// <summary>Shows while the first picture is on its way, and from a tap until the sister has opened her window.</summary>
+    /// <summary>Shows while the first picture is on its way, and from a tap until the sister has come.</summary>
     public UILoading? Loading;
 
     /// <summary>Has no effect.</summary>

@@ -43,10 +43,10 @@ public class AppManager : ManagerBase
     }
 
     /// <inheritdoc cref="ApplicationHandler.OpenApplication"/>
-    public void OpenApp(string identifier, Action? whenFailed = null)
+    public void OpenApp(string identifier)
     {
         Log.Info($"{s_name} Opening app with bundle {identifier}");
-        ApplicationHandler.OpenApp(identifier, whenFailed);
+        ApplicationHandler.OpenApp(identifier);
     }
 
     /// <summary>The way to a game's store page, which leads through a sum for grown-ups.</summary>

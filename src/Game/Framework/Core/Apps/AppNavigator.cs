@@ -16,7 +16,7 @@ public sealed class AppNavigator : RoomNavigator
         if (goToApp.IsAppInstalled)
         {
             GoToRoomToJOSN();
-            goToApp.OpenApp(whenFailed: TakeWishBack);
+            goToApp.OpenApp();
         }
         else
         {
@@ -38,7 +38,4 @@ public sealed class AppNavigator : RoomNavigator
 
     /// <summary>It needs no room of this game.</summary>
     private protected override bool CheckForErrors() => goToApp != null;
-
-    /// <summary>Otherwise the next game to show its main menu would follow it.</summary>
-    private void TakeWishBack() => saveManager!.GoToRoomNameJSON = "";
 }

@@ -27,11 +27,9 @@ public class AppStatusController : Behaviour
 
     public AppManager AppManager => _appManager ??= ManagerRunner.FindManager<AppManager>()!;
 
-    public void OpenApp() => OpenApp(null);
-
-    internal void OpenApp(Action? whenFailed)
+    public void OpenApp()
     {
-        if (IsAppInstalled) AppManager.OpenApp(BundleId, whenFailed);
+        if (IsAppInstalled) AppManager.OpenApp(BundleId);
         else Log.Warning($"{GetType().FullName} can not open {BundleId}. App not installed!", this);
     }
 

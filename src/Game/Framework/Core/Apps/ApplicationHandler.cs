@@ -9,8 +9,8 @@ public static class ApplicationHandler
     public static bool IsApplicationInstalled(string? bundleIdentifier) => Stage.Current.Device.InstalledGames.Contains(bundleIdentifier);
 
     /// <inheritdoc cref="OpenApplication"/>
-    public static void OpenApp(string? identifier, Action? whenFailed = null) => OpenApplication(identifier, whenFailed);
+    public static void OpenApp(string? identifier) => OpenApplication(identifier);
 
     /// <summary>The game pauses after this frame, and the other one takes over. Only its whole id will do.</summary>
-    public static void OpenApplication(string? bundleIdentifier, Action? whenFailed = null) => Stage.Current.Device.Launcher.OpenGame(bundleIdentifier, whenFailed);
+    public static void OpenApplication(string? bundleIdentifier) => Stage.Current.Device.Launcher.OpenGame(bundleIdentifier);
 }

@@ -44,7 +44,7 @@ public class RComponent
         var database = tree.GetAssetDatabase();
 
         // Also of somebody who has left the room before it was ever saved with them.
-        if (instance._component is { } component && (component != null || database.ContainsObject(component.InstanceId)))
+        if (instance._component is { } component && (component.IsAlive() || database.ContainsObject(component.InstanceId)))
         {
             instance._runtimeIdentifier = database.GetIdentifier(component.InstanceId);
         }

@@ -4,8 +4,8 @@ using Framework.Core.App;
 namespace Content.Common;
 
 /// <summary>
-/// Shines from the tap until the player is through. A sister game takes a while to open her window, and the last picture of this
-/// one stays on the screen meanwhile.
+/// Shines from the tap until the player is through. A sister game takes a moment to come, and the last picture of this one
+/// stays on the screen meanwhile.
 /// </summary>
 [SavedLast]
 public class ShiningDoor : Behaviour

@@ -1,0 +1,146 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+
+namespace Desktop.Tests;
+
+/// <summary>The games take turns in one program, and programs take turns on one folder.</summary>
+[Collection(nameof(Census))]
+public sealed class TurnsTests : IDisposable
+{
+    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(2);
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-turns-").FullName;
+
+    public TurnsTests() => RealProgram.LetScriptsOpen(_folder);
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    [Fact]
+    public void The_sister_is_a_tap_away_and_so_is_the_way_back()
+    {
+        // Once she has been played, a truck comes with her looks.
+        Play("""
+            2 tap Banner
+            6 tap door-to-play
+            10 look door-to-grotto
+            10.6 tap door-to-grotto
+            14 look Roomfolk book
+            14.6 tap Roomfolk book
+            20 tap door-to-play
+            23 look skin-truck(Clone)
+            24 key escape
+            27 tap Banner
+            31 tap Banner
+            34 tap door-to-play
+            37 look skin-truck(Clone)
+            38 quit
+            """, "--headless");
+
+        Assert.Empty(Census.Check(_folder));
+    }
+
+    [Fact]
+    public void The_window_keeps_its_size_and_shows_one_game_after_the_other()
+    {
+        Assert.SkipUnless(ProgramTests.HasScreen, "There is no screen.");
+
+        Play("""
+            1.5 size 800 450
+            2 picture town.png
+            2.5 tap Banner
+            5 picture sea.png
+            5.5 tap Banner
+            8 picture home.png
+            8.5 quit
+            """);
+
+        var (town, sea, home) = (Picture("town"), Picture("sea"), Picture("home"));
+        Assert.All([town, sea, home], static picture => Assert.Equal((800, 450), (picture.Width, picture.Height)));
+        Assert.True(Pictures.Difference(town, sea) > 0.3);
+        Assert.True(Pictures.Difference(town, home) < 0.1);
+
+        SkiaSharp.SKBitmap Picture(string name) => SkiaSharp.SKBitmap.Decode(Path.Combine(_folder, name + ".png"));
+    }
+
+    /// <summary>What it has saved last, the newer one has to find.</summary>
+    [Theory]
+    [InlineData("1 picture a.png", "Picture: ")]
+    [InlineData("1 picture a.png\n1.1 pause", "Picture: ")]
+    [InlineData("2 tap Banner", RealProgram.GoesOver)]
+    [InlineData("2 tap Banner\n6 picture a.png", "Picture: ")]
+    public void A_newer_start_waits_until_the_older_game_has_saved_and_ended(string script, string cue)
+    {
+        using var older = new Run(_folder, "older", script);
+        older.Await(cue);
+        using var newer = new Run(_folder, "newer", "0.5 picture b.png");
+        newer.Await("Picture: ");
+        Assert.True(older.Program.HasExited);
+        Assert.Equal(0, older.Program.ExitCode);
+        Assert.False(newer.Program.HasExited);
+    }
+
+    /// <summary>Which of them was the last, only the system knows.</summary>
+    [Fact]
+    public void Of_many_starts_at_once_a_single_one_plays()
+    {
+        var starts = Enumerable.Range(0, 4).Select(i => new Run(_folder, $"{i}", "")).ToList();
+        Assert.True(SpinWait.SpinUntil(() => starts.Count(static start => start.Program.HasExited) == 3, s_patience));
+        Thread.Sleep(1000);
+        Assert.Single(starts, static start => !start.Program.HasExited);
+        Assert.All(starts, static start => Assert.True(!start.Program.HasExited || start.Program.ExitCode == 0));
+        starts.ForEach(static start => start.Dispose());
+    }
+
+    /// <summary>In milliseconds after the tap.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(50)]
+    [InlineData(200)]
+    [InlineData(500)]
+    public void Whoever_wants_to_end_the_program_between_two_games_is_heard(int moment)
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "Nothing sends signals there.");
+        using var run = new Run(_folder, "run", "2 tap Banner");
+        run.Await(RealProgram.GoesOver);
+        Thread.Sleep(moment);
+        RealProgram.End(run.Program, "TERM");
+        Assert.Equal(0, run.Program.ExitCode);
+    }
+
+    private void Play(string script, params string[] options)
+    {
+        File.WriteAllText(Path.Combine(_folder, "script.txt"), "window 640 360\nseed 1\n" + script);
+        RealProgram.Play(_folder, ["--script", "script.txt", "--data", _folder, .. options]);
+    }
+
+    /// <summary>A program that plays until somebody ends it.</summary>
+    private sealed class Run : IDisposable
+    {
+        private readonly BlockingCollection<string?> _printed = [];
+
+        public Run(string folder, string name, string script)
+        {
+            File.WriteAllText(Path.Combine(folder, name + ".txt"), $"window 640 360\n{script}\n1e9 quit");
+            Program = RealProgram.Start(folder, _printed.Add, ["--headless", "--script", name + ".txt", "--data", folder]);
+        }
+
+        public Process Program { get; }
+
+        public void Await(string start)
+        {
+            while (_printed.TryTake(out var line, s_patience) && line is not null)
+            {
+                if (line.StartsWith(start, StringComparison.Ordinal)) return;
+            }
+
+            Assert.Fail($"The program never said \"{start}\".");
+        }
+
+        public void Dispose()
+        {
+            Program.Kill();
+            Program.WaitForExit();
+            Program.Dispose();
+        }
+    }
+}
