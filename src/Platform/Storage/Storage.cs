@@ -139,7 +139,7 @@ public sealed class Storage
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // A sister may still play there, or somebody has tidied up. What is left only takes up room.
+            // Somebody has tidied up, or looks at a file just now. What is left only takes up room.
         }
     }
 
