@@ -42,6 +42,8 @@ internal sealed unsafe class MemoryPainter(SDL_Window* window) : IWindowPainter
         var target = SDL_GetWindowSurface(window);
         if (target == null) return;
 
+        // Screens with 10 bits for a colour are taken for brighter ones, and all would be grey.
+        SDL_SetSurfaceColorspace(target, SDL_Colorspace.SDL_COLORSPACE_SRGB);
         var source = SDL_CreateSurfaceFrom(pixels.Width, pixels.Height, SDL_PIXELFORMAT_BGRA32, pixels.GetPixels(), pixels.RowBytes);
         SDL_SetSurfaceBlendMode(source, SDL_BlendMode.SDL_BLENDMODE_NONE);
         fixed (SDL_Rect* parts = CollectionsMarshal.AsSpan(_parts))
