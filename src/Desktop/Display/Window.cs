@@ -38,6 +38,7 @@ internal sealed unsafe class Window : IDisplay
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new DisplayException($"there is no screen to show it on ({SDL_GetError()}).");
 
         _memory = memory;
+        ScreenLoss.Forgive();
         _painter = Open(size.Width, size.Height, insistsOnCard);
         ScreenLoss.Watch(ending);
         SessionEnd.Watch(_window, ending);
@@ -77,7 +78,7 @@ internal sealed unsafe class Window : IDisplay
         if (_painter.Draw(stage.Screen.Width, stage.Screen.Height)) return true;
         if (_painter is MemoryPainter) return false;
 
-        Log.Warning("The graphics card is gone. The game draws in memory from now on.");
+        Log.Warning("The graphics card is gone, or full. The game draws in memory from now on.");
         _painter.Dispose();
         _painter = new MemoryPainter(_window);
         return _painter.Draw(stage.Screen.Width, stage.Screen.Height);
