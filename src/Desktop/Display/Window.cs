@@ -41,6 +41,7 @@ internal sealed unsafe class Window : IDisplay
         ScreenLoss.Forgive();
         _painter = Open(size.Width, size.Height, insistsOnCard);
         ScreenLoss.Watch(ending);
+        WaylandLoss.Watch(ending);
         SessionEnd.Watch(_window, ending);
         SDL_SetWindowMinimumSize(_window, WindowPlace.LeastWidth, WindowPlace.LeastHeight);
         WindowIcon.Set(_window);
@@ -63,12 +64,13 @@ internal sealed unsafe class Window : IDisplay
     {
         KeepAwake(stage.Device.StaysAwake);
         _input.FindLostPress(stage, Density);
+        WaylandLoss.ReadEvents();
         SDL_Event input;
-        while (SDL_PollEvent(&input)) Handle(input, stage);
+        while (SDL_PeepEvents(&input, 1, SDL_EventAction.SDL_GETEVENT, (uint)SDL_EventType.SDL_EVENT_FIRST, (uint)SDL_EventType.SDL_EVENT_LAST) > 0) Handle(input, stage);
         _input.NoticeLostRelease();
     }
 
-    public void WaitForEvents() => SDL_WaitEventTimeout(null, 100);
+    public void WaitForEvents() => WaylandLoss.ReadEvents(patience: 100);
 
     public bool DrawFrame(Stage stage)
     {

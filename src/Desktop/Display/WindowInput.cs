@@ -68,7 +68,7 @@ internal sealed unsafe class WindowInput
     /// <summary>What was pressed so far was meant for another picture than the one that comes.</summary>
     public static void DropPresses()
     {
-        SDL3.SDL_PumpEvents();
+        WaylandLoss.ReadEvents();
         foreach (var press in s_presses) SDL3.SDL_FlushEvent((uint)press);
     }
 
