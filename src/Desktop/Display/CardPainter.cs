@@ -82,7 +82,11 @@ internal sealed unsafe class CardPainter : IWindowPainter
 
     public SKImage TakePicture() => _surface!.Snapshot();
 
-    public void Show(bool isLost) => SDL_GL_SwapWindow(_window);
+    public void Show(bool isLost)
+    {
+        WaylandSight.Ask(_window);
+        SDL_GL_SwapWindow(_window);
+    }
 
     public void Dispose()
     {

@@ -49,6 +49,7 @@ internal sealed unsafe class MemoryPainter(SDL_Window* window) : IWindowPainter
         fixed (SDL_Rect* parts = CollectionsMarshal.AsSpan(_parts))
         {
             for (var i = 0; i < _parts.Count; i++) SDL_BlitSurface(source, parts + i, target, parts + i);
+            WaylandSight.Ask(window);
             SDL_UpdateWindowSurfaceRects(window, parts, _parts.Count);
         }
 

@@ -18,6 +18,7 @@ internal sealed unsafe class Window : IDisplay
     private bool _isLost;
     private bool _wasCovered;
     private bool _showsLastGame;
+    private bool _isOutOfSight;
     private bool? _staysAwake;
 
     /// <param name="size">Of its inside, unless that is remembered.</param>
@@ -62,12 +63,13 @@ internal sealed unsafe class Window : IDisplay
 
     public void ReadEvents(Stage stage)
     {
-        KeepAwake(stage.Device.StaysAwake);
+        KeepAwake(stage.Device is { StaysAwake: true, IsPaused: false });
         _input.FindLostPress(stage, Density);
         WaylandLoss.ReadEvents();
         SDL_Event input;
         while (SDL_PeepEvents(&input, 1, SDL_EventAction.SDL_GETEVENT, (uint)SDL_EventType.SDL_EVENT_FIRST, (uint)SDL_EventType.SDL_EVENT_LAST) > 0) Handle(input, stage);
         _input.NoticeLostRelease();
+        NoticeSight(stage);
     }
 
     public void WaitForEvents() => WaylandLoss.ReadEvents(patience: 100);
@@ -112,6 +114,7 @@ internal sealed unsafe class Window : IDisplay
             _memory?.Keep(_place);
         }
 
+        WaylandSight.Forget();
         _painter.Dispose();
         if (_window != null) SDL_DestroyWindow(_window);
         _window = null;
@@ -187,6 +190,17 @@ internal sealed unsafe class Window : IDisplay
                 _input.Handle(input, stage, Density);
                 break;
         }
+    }
+
+    /// <summary>Whoever plays has the focus, and is not held up by a desktop that is slow to show frames.</summary>
+    private void NoticeSight(Stage stage)
+    {
+        var isOutOfSight = WaylandSight.IsLost && !Is(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
+        if (isOutOfSight == _isOutOfSight) return;
+
+        _isOutOfSight = isOutOfSight;
+        if (isOutOfSight) stage.Device.Pause();
+        else if (!IsDown) stage.Device.Resume();
     }
 
     private static bool IsForFullScreen(in SDL_KeyboardEvent press) =>
