@@ -31,6 +31,8 @@ internal sealed unsafe class Window : IDisplay
         // Fingers are touches of their own here, not a second mouse.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"u8);
+        // A click that brings the window to the front is meant for what lies under it.
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         // The game ends its own way on a signal.
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"u8);
         // Asking for a system that is not there would only bring complaints.
