@@ -85,7 +85,7 @@ internal sealed unsafe class CardPainter : IWindowPainter
     public void Show(bool isLost)
     {
         WaylandSight.Ask(_window);
-        SDL_GL_SwapWindow(_window);
+        WaylandLoss.Swap(_window);
     }
 
     public void Dispose()

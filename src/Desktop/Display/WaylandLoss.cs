@@ -1,12 +1,13 @@
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using SDL;
 using static SDL.SDL3;
 
 namespace Desktop;
 
 /// <summary>
-/// Every Wayland desktop goes without a word when somebody logs out. What draws the title bar there may then read on and on from a
-/// connection that has gone, and never come back: the game is called out of that, saves and ends.
+/// Every Wayland desktop goes without a word when somebody logs out. The window library, and what draws the title bar there, may then
+/// read on and on from a connection that has gone, and never come back: the game is called out of that, saves and ends.
 /// </summary>
 internal static unsafe partial class WaylandLoss
 {
@@ -17,7 +18,9 @@ internal static unsafe partial class WaylandLoss
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(1);
 
     private static Ending? s_ending;
-    private static volatile bool s_isReading;
+
+    /// <summary>So often the game's thread has gone to the window library, and come back from there. It does so between two frames.</summary>
+    private static volatile int s_ways;
 
     /// <summary>Called on the game's own thread.</summary>
     public static void Watch(Ending ending)
@@ -31,14 +34,22 @@ internal static unsafe partial class WaylandLoss
         new Thread(() => WaitForEnd(connection, game)) { IsBackground = true, Name = "Desktop" }.Start();
     }
 
-    /// <summary>Has all that the window system tells put into line. Nothing of the game runs meanwhile.</summary>
+    /// <summary>Has all that the window system tells put into line.</summary>
     /// <param name="patience">Waits so many milliseconds for something to come.</param>
     public static void ReadEvents(int patience = 0)
     {
-        s_isReading = true;
+        s_ways++;
         if (patience > 0) SDL_WaitEventTimeout(null, patience);
         else SDL_PumpEvents();
-        s_isReading = false;
+        s_ways++;
+    }
+
+    /// <summary>Brings to the screen what the graphics card has drawn.</summary>
+    public static void Swap(SDL_Window* window)
+    {
+        s_ways++;
+        SDL_GL_SwapWindow(window);
+        s_ways++;
     }
 
     private static void WaitForEnd(Connection connection, nuint game)
@@ -46,8 +57,12 @@ internal static unsafe partial class WaylandLoss
         // It asks for nothing, and so is told of the end alone. Signals wake it in vain.
         while (connection.Seen == 0) Poll(ref connection, 1, ForEver);
         s_ending!.Want();
-        Thread.Sleep(s_patience);
-        if (s_isReading) Call(game, CallOut);
+        while (true)
+        {
+            var ways = s_ways;
+            Thread.Sleep(s_patience);
+            if (ways == s_ways && ways % 2 == 1) Call(game, CallOut);
+        }
     }
 
     /// <summary>Runs on the game's own thread, in the middle of what never ends.</summary>

@@ -194,10 +194,13 @@ internal sealed unsafe class Window : IDisplay
         }
     }
 
-    /// <summary>Whoever plays has the focus, and is not held up by a desktop that is slow to show frames.</summary>
+    /// <summary>
+    /// Whoever plays has the focus, and is not held up by a desktop that is slow to show frames. A script, whose window remembers nothing,
+    /// plays on unseen.
+    /// </summary>
     private void NoticeSight(Stage stage)
     {
-        var isOutOfSight = WaylandSight.IsLost && !Is(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
+        var isOutOfSight = _memory is not null && WaylandSight.IsLost && !Is(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
         if (isOutOfSight == _isOutOfSight) return;
 
         _isOutOfSight = isOutOfSight;
