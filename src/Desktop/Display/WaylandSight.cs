@@ -30,7 +30,8 @@ internal static unsafe partial class WaylandSight
     public static void Ask(SDL_Window* window)
     {
         // A window gets another surface when it is drawn in another way, and the old one answers no more. Other systems have none.
-        var surface = SDL_GetPointerProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_WAYLAND_SURFACE_POINTER, IntPtr.Zero);
+        IntPtr surface;
+        fixed (byte* name = SDL_PROP_WINDOW_WAYLAND_SURFACE_POINTER) surface = SDL_GetPointerProperty(SDL_GetWindowProperties(window), name, IntPtr.Zero);
         if (surface == s_surface && (surface == 0 || s_question != 0)) return;
 
         Forget();
