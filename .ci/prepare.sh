@@ -87,7 +87,7 @@ make_in_turn() {
     local thing mark
     if [[ -e $unfinished ]]; then
         say "The last build did not get to its end, so everything is built anew."
-        made_by_sdk -delete
+        made_by_sdk -prune -exec rm -rf {} +
         rm -rf "$marks"
     fi
     look_for_changes 2>/dev/null || true
@@ -107,7 +107,7 @@ made_by_sdk() { find "$home"/{src,tests}/*/{bin,obj} "$home"/bench/{bin,obj} "$h
 # Runs find on all sources, from the game's folder, so that a copy has the same names. What is made among them is passed over, and hidden
 # files, which some systems lay beside others.
 sources() {
-    (cd "$home" && find src tests bench world *.props *.slnx \( -name bin -o -name obj -o -name node_modules -o -name '.*' \) -prune -o -type f "$@")
+    (cd "$home" && find src tests bench world *.props *.slnx \( -name bin -o -name obj -o -name node_modules -o -name '.*' \) -prune -o -type f "$@" 2>/dev/null)
 }
 
 # Of the sources, without reading them, and of the kind of machine.
@@ -140,7 +140,7 @@ look_for_changes() {
             esac
         done
         # The SDK goes by dates. Those of an update, or of what was put back during the last build, may be older than that build.
-        { echo "$changed"; sources -cnewer "$dates"; } | grep -v '^world/' | tr '\n' '\0' | (cd "$home" && xargs -0 touch -c)
+        { echo "$changed"; sources -cnewer "$dates" -print; } | grep -v '^world/' | tr '\n' '\0' | (cd "$home" && xargs -0 touch -c)
         # A full disk would not take the list again.
         [[ ! $changed ]] || echo "$holds" >"$contents"
         echo "$now" >"$dates"

@@ -11,6 +11,7 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
     private readonly FramePace _pace = new();
     private readonly List<string> _pictures = [];
     private readonly List<string> _overviews = [];
+    private bool _hasDrawn;
 
     /// <summary>Raised after each frame that somebody could see.</summary>
     public event Action? OnShown;
@@ -61,6 +62,8 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
 
             // A script's frames all count the same, so that a second run shows the same pictures.
             stage.RunFrame(script is null ? _pace.LastFrame(rate) : 1f / rate, Draw);
+            // Between two frames, for the window system may have the game save and end in the middle of it.
+            if (_hasDrawn) Show();
             if (SkipsGift) SkipGift();
             if (!Hurries && Start is not { Presses: true }) _pace.Wait(rate);
         }
@@ -98,10 +101,15 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
 
     private void Draw()
     {
-        if (!display.DrawFrame(stage)) return;
+        _hasDrawn = display.DrawFrame(stage);
+        if (!_hasDrawn) return;
 
         foreach (var path in _pictures) Keep(path, TakePng());
         _pictures.Clear();
+    }
+
+    private void Show()
+    {
         display.ShowFrame();
         foreach (var path in _overviews) Keep(path, Overview.TakePng());
         _overviews.Clear();

@@ -15,6 +15,7 @@ internal sealed class StartProfile : IDisposable
     /// <param name="root">Of the player's <see cref="Storage"/>.</param>
     public StartProfile(string root)
     {
+        Storage.MakeRoot(root);
         var folder = Storage.CachesIn(root);
         Strays.SetAside(folder);
         _kept = Path.Combine(folder, "start.profile");

@@ -1,5 +1,6 @@
 using FastSerializer;
 using Framework.Core;
+using Framework.Core.Managers;
 using Framework.Extensions;
 using Framework.Utility;
 using LanguageLocalization.Core;
@@ -13,6 +14,7 @@ public static class GameSetup
     {
         GameLayers.Register();
         TypeCatalog.Current = new GeneratedTypes();
+        StartUp.BeforeFirstScene(LeaveNewerSavesAlone);
         StartUp.BeforeFirstScene(Localization.SelectFirstLanguage);
         StartUp.BeforeFirstScene(RuntimeShaderUtilities.Setup);
         StartUp.BeforeFirstScene(DebuggerPanel.DevelopmentInitializer);
@@ -30,6 +32,14 @@ public static class GameSetup
         PlantKeys.Add();
         HandlingKeys.Add();
         StartUp.AfterFirstScene(Logger.SetInstance);
+    }
+
+    /// <summary>In time for the services, which write into the player's folder long before there is a room.</summary>
+    private static void LeaveNewerSavesAlone()
+    {
+        const string saves = "family-saves";
+        var resources = Stage.Current.Resources;
+        if (resources.Has<SaveManager>(saves)) resources.Get<SaveManager>(saves)!.LeaveNewerSavesAlone();
     }
 
     /// <summary>Where a thing belongs: the path of an object that can hold it.</summary>

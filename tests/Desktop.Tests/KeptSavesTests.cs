@@ -1,5 +1,6 @@
 using System.Formats.Tar;
 using System.IO.Compression;
+using System.Security.Cryptography;
 using System.Text.Json.Nodes;
 using Framework.Core;
 using Framework.Core.Managers;
@@ -18,6 +19,7 @@ public sealed class KeptSavesTests : IDisposable
     private const string Guest = "marina";
     private const string Neighbour = "mia";
     private const string Photograph = "photograph(Clone)";
+    private const string Newer = "99";
 
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-kept-").FullName;
 
@@ -64,6 +66,40 @@ public sealed class KeptSavesTests : IDisposable
         AssertThatEverybodyIsThereOnce();
     }
 
+    [Theory]
+    [InlineData("roomfolk")]
+    [InlineData("merfolk")]
+    public void Kept_saves_of_a_newer_version_stay_as_they_are(string game)
+    {
+        Unpack(Kept.Last(), Newer);
+        RealProgram.LetScriptsOpen(_folder);
+        File.WriteAllText(Path.Combine(_folder, "script.txt"), "2 tap door-to-play\n6 key escape\n9 tap Banner\n13 tap door-to-play\n17 quit");
+        var files = Files();
+        RealProgram.Play(_folder, "--headless", "--script", "script.txt", "--data", _folder, "--game", game);
+        Assert.Equal(files, Files());
+
+        string[] Files() => [.. Directory.GetFiles(Path.Combine(_folder, "data"), "*", SearchOption.AllDirectories).Order().Select(static path => $"{path} {Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(path)))}")];
+    }
+
+    [Fact]
+    public void Kept_saves_are_not_mistaken_for_the_copies_that_a_cloud_has_made()
+    {
+        Unpack(Kept.Last(), buildVersion: "");
+        foreach (var folder in (string[])[SaveManager.RoomsFolderName, SaveManager.SharableObjectsFolderName])
+        {
+            foreach (var file in Directory.GetFiles(Path.Combine(Ledger.FamilyOf(_folder)!, folder))) File.Copy(file, file.Insert(file.LastIndexOf('.'), " (conflicted copy)"));
+        }
+
+        using (var game = new OpenGame(_folder, "roomfolk"))
+        {
+            game.GoTo("salon");
+            game.GoTo("kitchen");
+            game.TakeOutOfDrawer(Neighbour);
+        }
+
+        AssertThatEverybodyIsThereOnce();
+    }
+
     [Fact]
     public void The_saves_of_this_version_can_be_kept()
     {
@@ -100,7 +136,7 @@ public sealed class KeptSavesTests : IDisposable
     /// <param name="buildVersion">What all records shall say. Empty counts as the present one.</param>
     private void Unpack(string kept, string buildVersion)
     {
-        Complaints.Expect(SaveManager.IdentifierManagerFileName + " was damaged or missing and has been rebuilt");
+        Complaints.Expect(buildVersion == Newer ? "has saves of a newer version of the game" : SaveManager.IdentifierManagerFileName + " was damaged or missing and has been rebuilt");
         using var archive = new BrotliStream(File.OpenRead(Path.Combine(Shelf, kept)), CompressionMode.Decompress);
         TarFile.ExtractToDirectory(archive, _folder, overwriteFiles: false);
         foreach (var file in (string[])["roomfolk/GameData.json", "merfolk/GameData.json", SaveManager.CommonSaveFileName])

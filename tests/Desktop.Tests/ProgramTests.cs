@@ -48,6 +48,31 @@ public sealed class ProgramTests : IDisposable
         AssertShowsSomething(Picture("window", "small.png"), 640, 360);
     }
 
+    /// <summary>As after its update until the next restart, or on an old card.</summary>
+    [Theory]
+    [InlineData("LIBGL_ALWAYS_INDIRECT=1")]
+    [InlineData("LIBGL_DRIVERS_PATH=/nowhere")]
+    [InlineData("MESA_EXTENSION_OVERRIDE=-GL_ARB_framebuffer_object")]
+    [InlineData("MESA_EXTENSION_OVERRIDE=-GL_ARB_framebuffer_object -GL_EXT_framebuffer_object", "MESA_GL_VERSION_OVERRIDE=2.1")]
+    public void A_spoilt_graphics_driver_keeps_nobody_from_playing(params string[] faults)
+    {
+        Assert.SkipUnless(HasScreen && OperatingSystem.IsLinux(), "There is no screen, or no such driver.");
+        // The driver complains as well.
+        Complaints.Expect("");
+        var settings = Array.ConvertAll(faults, static fault => fault.Split('=', 2));
+        foreach (var setting in settings) Environment.SetEnvironmentVariable(setting[0], setting[1]);
+        try
+        {
+            Run("window", "--card");
+        }
+        finally
+        {
+            foreach (var setting in settings) Environment.SetEnvironmentVariable(setting[0], null);
+        }
+
+        AssertShowsSomething(Picture("window", "drag.png"), 800, 450);
+    }
+
     [Fact]
     public void Without_a_window_every_run_shows_the_same()
     {

@@ -39,16 +39,31 @@ public sealed class WindowInputTests : IDisposable
         Assert.Equal(new Touch(Touch.Mouse, new Vector2(20, 460), TouchPhase.Began), Assert.Single(_stage.Input.Touches));
     }
 
+    /// <summary>The window is 500 wide in its own measure. A pen tells of itself twice.</summary>
     [Theory]
-    [InlineData(-80, 0)]
-    [InlineData(700, 1000)]
-    public void A_mouse_lets_go_at_the_side_of_the_window_when_it_is_dragged_beyond(float x, float side)
+    [InlineData("mouse", 300, 600)]
+    [InlineData("mouse", -80, 0)]
+    [InlineData("mouse", 700, 1000)]
+    [InlineData("finger", 300, 600)]
+    [InlineData("finger", -80, 0)]
+    [InlineData("finger", 700, 1000)]
+    [InlineData("pen", 300, 600)]
+    [InlineData("pen", -80, 0)]
+    public void Whatever_is_pressed_with_counts_once_and_lets_go_within_the_sides_of_the_window(string tool, float x, float place)
     {
-        Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, SDLButton.SDL_BUTTON_LEFT, 250, 20);
+        Use(tool, SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, SDL_EventType.SDL_EVENT_FINGER_DOWN, 250);
         _stage.RunFrame(0.1f);
-        Button(SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, SDLButton.SDL_BUTTON_LEFT, x, 20);
+        Assert.Equal((new Vector2(500, 460), TouchPhase.Began), Only());
+
+        Use(tool, SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, SDL_EventType.SDL_EVENT_FINGER_UP, x);
         _stage.RunFrame(0.1f);
-        Assert.Equal(new Touch(Touch.Mouse, new Vector2(side, 460), TouchPhase.Ended), Assert.Single(_stage.Input.Touches));
+        Assert.Equal((new Vector2(place, 460), TouchPhase.Ended), Only());
+
+        (Vector2, TouchPhase) Only()
+        {
+            var touch = Assert.Single(_stage.Input.Touches);
+            return (touch.Position, touch.Phase);
+        }
     }
 
     [Fact]
@@ -63,8 +78,14 @@ public sealed class WindowInputTests : IDisposable
         Assert.False(_stage.Input.BackPressed);
     }
 
-    private void Finger(SDL_EventType type, ulong finger, float x, float y) => _input.Handle(
-        new SDL_Event { tfinger = new SDL_TouchFingerEvent { type = type, fingerID = (SDL_FingerID)finger, x = x, y = y } }, _stage, density: 2);
+    private void Use(string tool, SDL_EventType asMouse, SDL_EventType asFinger, float x)
+    {
+        if (tool != "finger") Button(asMouse, SDLButton.SDL_BUTTON_LEFT, x, 20);
+        if (tool != "mouse") Finger(asFinger, 1, x / 500, 0.08f, tool == "pen" ? SDL3.SDL_PEN_TOUCHID : default);
+    }
+
+    private void Finger(SDL_EventType type, ulong finger, float x, float y, SDL_TouchID device = default) => _input.Handle(
+        new SDL_Event { tfinger = new SDL_TouchFingerEvent { type = type, touchID = device, fingerID = (SDL_FingerID)finger, x = x, y = y } }, _stage, density: 2);
 
     private void Button(SDL_EventType type, SDLButton button, float x, float y) => _input.Handle(
         new SDL_Event { button = new SDL_MouseButtonEvent { type = type, button = (byte)button, x = x, y = y } }, _stage, density: 2);

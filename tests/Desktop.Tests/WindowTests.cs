@@ -62,7 +62,7 @@ public sealed unsafe class WindowTests : IDisposable
     }
 
     [Fact]
-    public void A_window_that_is_down_is_paused_whatever_it_hears()
+    public void A_window_that_is_down_is_paused_whatever_it_hears_and_lets_the_screen_go_dark()
     {
         using var window = Open();
         using var windows = SDL3.SDL_GetWindows()!;
@@ -79,10 +79,13 @@ public sealed unsafe class WindowTests : IDisposable
 
         window.ReadEvents(_stage);
         Assert.True(_stage.Device.IsPaused);
+        Assert.True(SDL3.SDL_ScreenSaverEnabled(), "The screen may not go dark.");
 
         SDL3.SDL_ShowWindow(windows[0]);
         window.ReadEvents(_stage);
         Assert.False(_stage.Device.IsPaused);
+        window.ReadEvents(_stage);
+        Assert.False(SDL3.SDL_ScreenSaverEnabled(), "The screen goes dark during play.");
     }
 
     private Window Open()

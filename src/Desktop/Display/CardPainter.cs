@@ -53,8 +53,17 @@ internal sealed unsafe class CardPainter : IWindowPainter
 
         if (insists || IsRealCard())
         {
-            using var glInterface = GRGlInterface.Create(FindOperation);
-            if (glInterface is not null && GRContext.CreateGl(glInterface) is { } context) return new CardPainter(window, state, context);
+            // It is only asked for where the card can draw aside, and the drawing library falls over one that cannot.
+            var drawsAside = false;
+            using var glInterface = GRGlInterface.Create(name =>
+            {
+                drawsAside |= name.StartsWith("glGenFramebuffers", StringComparison.Ordinal);
+                return FindOperation(name);
+            });
+            var context = drawsAside && glInterface is not null ? GRContext.CreateGl(glInterface) : null;
+            if (context is not null && KeepsPromises(context)) return new CardPainter(window, state, context);
+
+            context?.Dispose();
         }
 
         SDL_GL_DestroyContext(state);
@@ -68,12 +77,16 @@ internal sealed unsafe class CardPainter : IWindowPainter
         StageRenderer.Draw(canvas, width, height);
         _context.Flush();
         _context.PurgeUnusedResources(UnusedMilliseconds);
-        return true;
+        return StageRenderer.GraphicsCard is not null;
     }
 
     public SKImage TakePicture() => _surface!.Snapshot();
 
-    public void Show(bool isLost) => SDL_GL_SwapWindow(_window);
+    public void Show(bool isLost)
+    {
+        WaylandSight.Ask(_window);
+        WaylandLoss.Swap(_window);
+    }
 
     public void Dispose()
     {
@@ -83,6 +96,21 @@ internal sealed unsafe class CardPainter : IWindowPainter
         _context.AbandonContext(releaseResources: true);
         _context.Dispose();
         SDL_GL_DestroyContext(_state);
+    }
+
+    /// <summary>Old cards and spoilt drivers say that they can do all, and then show something else. A small picture brings it to light.</summary>
+    private static bool KeepsPromises(GRContext context)
+    {
+        using var pixel = new SKBitmap(new SKImageInfo(1, 1, SKColorType.Rgba8888));
+        pixel.Erase(SKColors.Tomato);
+        using var picture = SKImage.FromBitmap(pixel);
+        using var onCard = picture.ToTextureImage(context);
+        using var surface = SKSurface.Create(context, budgeted: false, pixel.Info);
+        if (onCard is null || surface is null) return false;
+
+        surface.Canvas.DrawImage(onCard, 0, 0);
+        pixel.Erase(SKColors.Empty);
+        return surface.ReadPixels(pixel.Info, pixel.GetPixels(), pixel.RowBytes, 0, 0) && pixel.GetPixel(0, 0) == SKColors.Tomato;
     }
 
     private SKCanvas? Begin(int width, int height)

@@ -42,11 +42,14 @@ internal sealed unsafe class MemoryPainter(SDL_Window* window) : IWindowPainter
         var target = SDL_GetWindowSurface(window);
         if (target == null) return;
 
+        // Screens with 10 bits for a colour are taken for brighter ones, and all would be grey.
+        SDL_SetSurfaceColorspace(target, SDL_Colorspace.SDL_COLORSPACE_SRGB);
         var source = SDL_CreateSurfaceFrom(pixels.Width, pixels.Height, SDL_PIXELFORMAT_BGRA32, pixels.GetPixels(), pixels.RowBytes);
         SDL_SetSurfaceBlendMode(source, SDL_BlendMode.SDL_BLENDMODE_NONE);
         fixed (SDL_Rect* parts = CollectionsMarshal.AsSpan(_parts))
         {
             for (var i = 0; i < _parts.Count; i++) SDL_BlitSurface(source, parts + i, target, parts + i);
+            WaylandSight.Ask(window);
             SDL_UpdateWindowSurfaceRects(window, parts, _parts.Count);
         }
 

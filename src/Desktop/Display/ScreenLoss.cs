@@ -13,12 +13,19 @@ internal static unsafe partial class ScreenLoss
 
     private static Ending? s_ending;
 
+    /// <summary>To be called before there is a window: a broken graphics driver is refused much, and the game then does without.</summary>
+    public static void Forgive()
+    {
+        s_ending = null;
+        if (SDL_GetCurrentVideoDriver() == "x11") XSetErrorHandler(&WhenRefused);
+    }
+
+    /// <summary>From now on there is something to lose.</summary>
     public static void Watch(Ending ending)
     {
         if (SDL_GetCurrentVideoDriver() != "x11") return;
 
         s_ending = ending;
-        XSetErrorHandler(&WhenRefused);
         XSetIOErrorHandler(&WhenGone);
     }
 
@@ -29,7 +36,7 @@ internal static unsafe partial class ScreenLoss
         const byte badWindow = 3;
         const byte badDrawable = 9;
         const byte firstOfExtensions = 128;
-        if (refusal->Code is badWindow or badDrawable or >= firstOfExtensions) s_ending!.Want();
+        if (refusal->Code is badWindow or badDrawable or >= firstOfExtensions) s_ending?.Want();
         return 0;
     }
 

@@ -18,6 +18,7 @@ internal sealed unsafe class Window : IDisplay
     private bool _isLost;
     private bool _wasCovered;
     private bool _showsLastGame;
+    private bool _isOutOfSight;
     private bool? _staysAwake;
 
     /// <param name="size">Of its inside, unless that is remembered.</param>
@@ -30,6 +31,8 @@ internal sealed unsafe class Window : IDisplay
         // Fingers are touches of their own here, not a second mouse.
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"u8);
+        // A click that brings the window to the front is meant for what lies under it.
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         // The game ends its own way on a signal.
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"u8);
         // Asking for a system that is not there would only bring complaints.
@@ -38,8 +41,10 @@ internal sealed unsafe class Window : IDisplay
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new DisplayException($"there is no screen to show it on ({SDL_GetError()}).");
 
         _memory = memory;
+        ScreenLoss.Forgive();
         _painter = Open(size.Width, size.Height, insistsOnCard);
         ScreenLoss.Watch(ending);
+        WaylandLoss.Watch(ending);
         SessionEnd.Watch(_window, ending);
         SDL_SetWindowMinimumSize(_window, WindowPlace.LeastWidth, WindowPlace.LeastHeight);
         WindowIcon.Set(_window);
@@ -60,14 +65,16 @@ internal sealed unsafe class Window : IDisplay
 
     public void ReadEvents(Stage stage)
     {
-        KeepAwake(stage.Device.StaysAwake);
+        KeepAwake(stage.Device is { StaysAwake: true, IsPaused: false });
         _input.FindLostPress(stage, Density);
+        WaylandLoss.ReadEvents();
         SDL_Event input;
-        while (SDL_PollEvent(&input)) Handle(input, stage);
+        while (SDL_PeepEvents(&input, 1, SDL_EventAction.SDL_GETEVENT, (uint)SDL_EventType.SDL_EVENT_FIRST, (uint)SDL_EventType.SDL_EVENT_LAST) > 0) Handle(input, stage);
         _input.NoticeLostRelease();
+        NoticeSight(stage);
     }
 
-    public void WaitForEvents() => SDL_WaitEventTimeout(null, 100);
+    public void WaitForEvents() => WaylandLoss.ReadEvents(patience: 100);
 
     public bool DrawFrame(Stage stage)
     {
@@ -77,7 +84,7 @@ internal sealed unsafe class Window : IDisplay
         if (_painter.Draw(stage.Screen.Width, stage.Screen.Height)) return true;
         if (_painter is MemoryPainter) return false;
 
-        Log.Warning("The graphics card is gone. The game draws in memory from now on.");
+        Log.Warning("The graphics card is gone, or full. The game draws in memory from now on.");
         _painter.Dispose();
         _painter = new MemoryPainter(_window);
         return _painter.Draw(stage.Screen.Width, stage.Screen.Height);
@@ -109,6 +116,7 @@ internal sealed unsafe class Window : IDisplay
             _memory?.Keep(_place);
         }
 
+        WaylandSight.Forget();
         _painter.Dispose();
         if (_window != null) SDL_DestroyWindow(_window);
         _window = null;
@@ -184,6 +192,20 @@ internal sealed unsafe class Window : IDisplay
                 _input.Handle(input, stage, Density);
                 break;
         }
+    }
+
+    /// <summary>
+    /// Whoever plays has the focus, and is not held up by a desktop that is slow to show frames. A script, whose window remembers nothing,
+    /// plays on unseen.
+    /// </summary>
+    private void NoticeSight(Stage stage)
+    {
+        var isOutOfSight = _memory is not null && WaylandSight.IsLost && !Is(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
+        if (isOutOfSight == _isOutOfSight) return;
+
+        _isOutOfSight = isOutOfSight;
+        if (isOutOfSight) stage.Device.Pause();
+        else if (!IsDown) stage.Device.Resume();
     }
 
     private static bool IsForFullScreen(in SDL_KeyboardEvent press) =>

@@ -35,6 +35,10 @@ internal sealed unsafe class WindowInput
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 stage.Input.Post(InputEvent.Wheel(new Vector2(input.wheel.x, input.wheel.y)));
                 break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED
+                when input.tfinger.touchID == SDL3.SDL_PEN_TOUCHID:
+                // A pen has come as a mouse already.
+                break;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:
                 stage.Input.Post(InputEvent.Down(NumberOf(input.tfinger.fingerID), Finger(input.tfinger)));
                 break;
@@ -62,13 +66,13 @@ internal sealed unsafe class WindowInput
         }
 
         Vector2 Mouse(float x, float y) => PlaceOf(x * density, y * density, screen);
-        Vector2 Finger(in SDL_TouchFingerEvent finger) => new(finger.x * screen.Width, (1 - finger.y) * screen.Height);
+        Vector2 Finger(in SDL_TouchFingerEvent finger) => PlaceOf(finger.x * screen.Width, finger.y * screen.Height, screen);
     }
 
     /// <summary>What was pressed so far was meant for another picture than the one that comes.</summary>
     public static void DropPresses()
     {
-        SDL3.SDL_PumpEvents();
+        WaylandLoss.ReadEvents();
         foreach (var press in s_presses) SDL3.SDL_FlushEvent((uint)press);
     }
 
@@ -88,8 +92,8 @@ internal sealed unsafe class WindowInput
     private static bool IsPressed(SDL_MouseButtonFlags buttons) => buttons.HasFlag(SDL_MouseButtonFlags.SDL_BUTTON_LMASK);
 
     /// <summary>
-    /// The window counts from its upper left corner, the game from the lower left one. A mouse that is dragged on beyond the
-    /// window's sides would let go of things where nobody sees them.
+    /// The window counts from its upper left corner, the game from the lower left one. Whoever drags on beyond the window's sides
+    /// would let go of things where nobody sees them.
     /// </summary>
     private static Vector2 PlaceOf(float x, float y, Screen screen) => new(Math.Clamp(x, 0, screen.Width), screen.Height - y);
 

@@ -3,6 +3,8 @@ namespace Platform;
 /// <summary>A random name that the games of one folder go by. It tells nothing about the machine or its owner.</summary>
 internal static class DeviceId
 {
+    public const string FileName = "device-id";
+
     private const string Form = "N";
 
     /// <summary>In bytes: an editor may have added some.</summary>
@@ -10,7 +12,7 @@ internal static class DeviceId
 
     public static string ReadOrMake(string folder)
     {
-        var path = Path.Combine(folder, "device-id");
+        var path = Path.Combine(folder, FileName);
         var made = Guid.NewGuid().ToString(Form);
         try
         {

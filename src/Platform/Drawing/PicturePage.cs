@@ -80,12 +80,14 @@ internal sealed class PicturePage : IDisposable
     }
 
     /// <summary>Hands the pixels over to the graphics card; they are no longer in memory then.</summary>
-    public void MoveTo(GRContext card)
+    /// <returns>False when it does not take them.</returns>
+    public bool MoveTo(GRContext card)
     {
-        if (_image!.ToTextureImage(card, mipmapped: MostHalvings > 0) is not { } moved) return;
+        if (_image!.ToTextureImage(card, mipmapped: MostHalvings > 0) is not { } moved) return false;
 
         _image.Dispose();
         _image = moved;
+        return true;
     }
 
     public void SetWrap(TextureWrap wrapU, TextureWrap wrapV)

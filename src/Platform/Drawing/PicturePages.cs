@@ -145,9 +145,10 @@ internal sealed class PicturePages
         _own.Add((picture, picture.Place.Page));
     }
 
+    /// <summary>A card that is full would leave things out: it is given up.</summary>
     private void HandToCard(PicturePage page)
     {
-        if (_card is not null) page.MoveTo(_card);
+        if (_card is not null && !page.MoveTo(_card)) StageRenderer.GraphicsCard = null;
     }
 
     private void DropSharedPages(HashSet<Texture2D> needed)

@@ -9,7 +9,7 @@ public static class StageRenderer
 
     /// <summary>
     /// The graphics card behind the window's canvas, so that textures that cameras draw into live there too. Null draws
-    /// everything in memory. Set it back to null before the card goes.
+    /// everything in memory. Set it back to null before the card goes. It becomes null by itself when the card has no room left.
     /// </summary>
     public static GRContext? GraphicsCard
     {

@@ -44,6 +44,9 @@ public readonly record struct InputEvent
 
     internal InputKind Kind { get; }
 
+    /// <summary>The frame after which it was posted, in seconds of the stage's clock.</summary>
+    internal double Since { get; init; }
+
     internal bool ConcernsTouch => Kind <= InputKind.Cancel;
 
     public static InputEvent Down(int touch, Vector2 position) => new(InputKind.Down, touch, position);

@@ -59,7 +59,7 @@ public sealed class InputState
     public Touch? Find(int id) => IndexOf(id) is >= 0 and var index ? _touches[index] : null;
 
     /// <summary>The only way in. What is posted counts from the next frame on.</summary>
-    public void Post(in InputEvent input) => _events.Add(input);
+    public void Post(in InputEvent input) => _events.Add(input with { Since = Stage.Current.Clock.Seconds });
 
     /// <summary>For a lost window: all touches end as cancelled, and no key stays down.</summary>
     public void CancelAll()
@@ -147,7 +147,7 @@ public sealed class InputState
             case InputKind.Up:
                 if (touch.Phase != TouchPhase.Stationary) return false;
 
-                End(index, touch with { Position = input.Position, Phase = TouchPhase.Ended });
+                End(index, touch with { Position = input.Position, Phase = TouchPhase.Ended, LastDown = input.Since });
                 return true;
             case InputKind.Cancel:
                 End(index, touch with { Phase = TouchPhase.Cancelled });

@@ -12,6 +12,9 @@ public interface ISoundOutput : IDisposable
     /// <summary>Takes stereo samples. They follow on those in store, or come in place of the last so many frames there.</summary>
     /// <returns>False when nothing is heard any more.</returns>
     bool Write(ReadOnlySpan<float> samples, int replaced);
+
+    /// <summary>While it rests, what is in store waits there, and nothing costs the computer any work.</summary>
+    void Rest(bool rests);
 }
 
 /// <summary>No sound can be heard just now; the message says why.</summary>

@@ -23,12 +23,20 @@ public sealed class SoundDevice : IDisposable
     private const int FramesOnTheirWay = 11 * Voice.Portion;
 
     private const int FewestFrames = 2 * Voice.Portion;
+
+    // A store that can be replaced need not be full to the brim, and filling it up is most of the work in a quiet room.
+    private const int FewestFramesAhead = Store / 6;
+
     private const int RestNanoseconds = 4_000_000;
+
+    // Seconds. So long after the last play, all in store is silence.
+    private const double LongestFade = 0.5;
 
     // Seconds. A device that has taken nothing for longer hangs.
     private const double LongestRest = 1;
 
     private static readonly TimeSpan s_betweenTries = TimeSpan.FromSeconds(1);
+    private static readonly TimeSpan s_betweenLooks = TimeSpan.FromSeconds(0.05);
 
     // Some ways need a moment to close; a few never do.
     private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(0.3);
@@ -107,15 +115,27 @@ public sealed class SoundDevice : IDisposable
     {
         var clock = Stopwatch.StartNew();
         var end = 0.0;
+        var lastPlay = 0.0;
         while (!_isClosing.IsSet)
         {
+            if (!_stage.Device.IsPaused)
+            {
+                lastPlay = clock.Elapsed.TotalSeconds;
+            }
+            else if (clock.Elapsed.TotalSeconds > lastPlay + LongestFade)
+            {
+                clock.Stop();
+                Rest(output);
+                clock.Start();
+            }
+
             var stage = _stage;
             var mixer = stage.Sound;
             var stored = output.CountStored();
             if (stored < 0) return;
 
             var fresh = WholePortions((output.CanReplace ? Store : SmallStore) - stored);
-            if (fresh >= FewestFrames) mixer.HasDevice = true;
+            if (fresh >= (output.CanReplace ? FewestFramesAhead : FewestFrames)) mixer.HasDevice = true;
             else fresh = 0;
 
             // Else all taps of that time are heard at once when it goes on.
@@ -134,6 +154,14 @@ public sealed class SoundDevice : IDisposable
 
             end = Math.Max(end, clock.Elapsed.TotalSeconds) + (double)fresh / Frequency;
         }
+    }
+
+    /// <summary>Until somebody plays again.</summary>
+    private void Rest(ISoundOutput output)
+    {
+        output.Rest(true);
+        while (_stage.Device.IsPaused && !_isClosing.IsSet) _isClosing.Wait(s_betweenLooks);
+        output.Rest(false);
     }
 
     private static int WholePortions(int frames) => Math.Max(frames, 0) / Voice.Portion * Voice.Portion;

@@ -127,7 +127,8 @@ public sealed class SoundMixer
         var wanted = isPaused ? 0 : Volume;
         var isNew = (wanted, isPaused) != (_wantedLoudness, _isPaused);
         (_wantedLoudness, _isPaused) = (wanted, isPaused);
-        foreach (var voice in Volatile.Read(ref _voices)) isNew |= voice?.TakeWish() == true;
+        var voices = Volatile.Read(ref _voices);
+        foreach (var voice in voices) isNew |= voice?.TakeWish(voices) == true;
         return isNew;
     }
 

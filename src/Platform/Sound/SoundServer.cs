@@ -87,6 +87,13 @@ internal sealed unsafe partial class SoundServer : ISoundOutput
         return result == 0;
     }
 
+    public void Rest(bool rests)
+    {
+        Lock(_loop);
+        if (HoldStream(_stream, rests ? 1 : 0, 0, 0) is var order and not 0) ForgetOrder(order);
+        Unlock(_loop);
+    }
+
     public void Dispose()
     {
         if (_loop == 0) return;
@@ -180,6 +187,12 @@ internal sealed unsafe partial class SoundServer : ISoundOutput
 
     [LibraryImport(Library, EntryPoint = "pa_stream_write")]
     private static partial int Write(IntPtr stream, float* samples, nint bytes, IntPtr whenRead, long offset, int from);
+
+    [LibraryImport(Library, EntryPoint = "pa_stream_cork")]
+    private static partial IntPtr HoldStream(IntPtr stream, int holds, IntPtr whenDone, IntPtr data);
+
+    [LibraryImport(Library, EntryPoint = "pa_operation_unref")]
+    private static partial void ForgetOrder(IntPtr order);
 
     [LibraryImport(Library, EntryPoint = "pa_stream_disconnect")]
     private static partial int DisconnectStream(IntPtr stream);

@@ -72,6 +72,12 @@ public sealed unsafe class SystemSound : ISoundOutput
         return isTaken;
     }
 
+    public void Rest(bool rests)
+    {
+        if (rests) SDL_PauseAudioStreamDevice(_stream);
+        else SDL_ResumeAudioStreamDevice(_stream);
+    }
+
     public void Dispose()
     {
         SDL_DestroyAudioStream(_stream);

@@ -1,3 +1,5 @@
+using Floats2 = System.Numerics.Vector2;
+
 namespace Platform;
 
 /// <summary>
@@ -60,9 +62,10 @@ internal sealed class Voice(AudioClip clip, double startFrame, float delay)
     }
 
     /// <summary>True when something else is wanted since the last time. Runs on the mixing thread, as all that follows.</summary>
-    public bool TakeWish()
+    public bool TakeWish(Voice?[] all)
     {
-        var wish = new Wish(Left, Right, Pitch, Loops, _isStopping);
+        var (left, right) = ShareAmong(all);
+        var wish = new Wish(left, right, Pitch, Loops, _isStopping);
         if (!TakeJump() && wish == _wish) return false;
 
         _wish = wish;
@@ -143,6 +146,35 @@ internal sealed class Voice(AudioClip clip, double startFrame, float delay)
         Volatile.Write(ref now.Position, position);
         if (wish.Stops && MathF.Max(now.Left, now.Right) < Inaudible) now.IsOver = true;
     }
+
+    /// <summary>
+    /// Equal waves add up fully, and a sound that sets in many times at once would be a shout: together they are as loud as so many
+    /// different ones. Loops meet only by chance, and stay as they are.
+    /// </summary>
+    private (float Left, float Right) ShareAmong(Voice?[] all)
+    {
+        if (Loops) return (Left, Right);
+
+        var (twins, sum, power) = (0, Floats2.Zero, Floats2.Zero);
+        foreach (var voice in all)
+        {
+            if (voice is null || !IsInStepWith(voice)) continue;
+
+            var loudness = new Floats2(voice.Left, voice.Right);
+            sum += loudness;
+            power += loudness * loudness;
+            twins++;
+        }
+
+        if (twins < 2) return (Left, Right);
+
+        var share = Floats2.SquareRoot(power) / Floats2.Max(sum, new Floats2(Inaudible));
+        return (Left * share.X, Right * share.Y);
+    }
+
+    private bool IsInStepWith(Voice other) =>
+        other._samples == _samples && other._heard.Position == _heard.Position && other._heard.Delay == _heard.Delay && other.Pitch == Pitch
+        && !other.Loops && !other._isStopping && !other.IsOver;
 
     private bool TakeJump()
     {

@@ -10,7 +10,7 @@ public sealed class Clock
     public const float ReferenceRate = 30;
 
     /// <summary>Sums of frame lengths miss their mark by a hair; whoever waits for a time allows for it.</summary>
-    internal const double Tolerance = 1e-5;
+    public const double Tolerance = 1e-5;
 
     /// <summary>Seconds since the start, exact also after days.</summary>
     public double Seconds { get; private set; } = 1.0 / ReferenceRate;

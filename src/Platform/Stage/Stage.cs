@@ -58,10 +58,15 @@ public sealed partial class Stage : IDisposable
     public Storage Storage
     {
         get => _storage ??= Storage.Temporary();
-        set => _storage = value;
+        set
+        {
+            _storage = value;
+            _outside?.Close();
+            _outside = null;
+        }
     }
 
-    /// <summary>Goes by the <see cref="Storage"/> and the world that the stage has when it is first asked for.</summary>
+    /// <summary>Goes by the <see cref="Storage"/>, and by the world that the stage has when it is first asked for.</summary>
     public Outside Outside => _outside ??= new Outside(Storage, Resources.Folder);
 
     public OptionsPanel Options { get; } = new();

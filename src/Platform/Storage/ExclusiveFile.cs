@@ -32,7 +32,12 @@ public static class ExclusiveFile
         {
             try
             {
-                return OpenPlain(path, FileShare.None);
+                var file = OpenPlain(path, FileShare.None);
+                if (IsInPlace(path)) return file;
+
+                // The disk knows no locks, and would let others open it as well.
+                file.Dispose();
+                return new GuardedFile(path, FileLock.Take(path + ".lock", patience, s_pause));
             }
             catch (IOException error) when (FileHeldException.IsMeantBy(error))
             {
@@ -69,5 +74,14 @@ public static class ExclusiveFile
 
         file.Dispose();
         throw new IOException($"{path} is no file that can be written.");
+    }
+
+    private sealed class GuardedFile(string path, FileLock guard) : FileStream(path, FileMode.Open, FileAccess.ReadWrite, FileShare.None, bufferSize: 0)
+    {
+        protected override void Dispose(bool disposing)
+        {
+            base.Dispose(disposing);
+            guard.Dispose();
+        }
     }
 }

@@ -4,7 +4,8 @@ namespace Platform;
 
 /// <summary>
 /// Keeps the other games of a family out for a while: a lock on the first byte of a file they all know. It ends with
-/// <see cref="Dispose"/>, and also when its process dies.
+/// <see cref="Dispose"/>, and also when its process dies. Some network disks know no locks: there, a file of the machine's own stands
+/// in, so that the games on this machine still keep each other out.
 /// </summary>
 public sealed class FileLock : IDisposable
 {
@@ -24,7 +25,7 @@ public sealed class FileLock : IDisposable
 
     /// <summary>One try. The thread that has the lock may take it again; each one taken is disposed.</summary>
     /// <returns>Null when another game has it.</returns>
-    /// <exception cref="IOException">The lock cannot be had at all: a full disk, or a place that knows no locks.</exception>
+    /// <exception cref="IOException">The lock cannot be had at all: the disk refuses the file.</exception>
     /// <exception cref="UnauthorizedAccessException">The folder may not be written.</exception>
     public static FileLock? TryTake(string path)
     {
@@ -72,7 +73,7 @@ public sealed class FileLock : IDisposable
         }
     }
 
-    private static FileStream? TryOpen(string path)
+    private static FileStream? TryOpen(string path, bool isStandIn = false)
     {
         // There, only whole files can be locked.
         var wholeFile = OperatingSystem.IsMacOS();
@@ -81,6 +82,7 @@ public sealed class FileLock : IDisposable
         {
             stream = ExclusiveFile.OpenPlain(path, wholeFile ? FileShare.None : FileShare.ReadWrite);
             if (!wholeFile) stream.Lock(0, 1);
+            else if (!ExclusiveFile.IsInPlace(path)) throw new IOException($"{path} can be opened twice.");
             if (stream.Length == 0) stream.WriteByte(0xFF);
             return stream;
         }
@@ -89,10 +91,23 @@ public sealed class FileLock : IDisposable
             stream?.Dispose();
             return null;
         }
+        catch (IOException) when (stream is not null && !isStandIn)
+        {
+            var standIn = StandInFor(stream);
+            stream.Dispose();
+            return TryOpen(standIn, isStandIn: true);
+        }
         catch
         {
             stream?.Dispose();
             throw;
         }
+    }
+
+    /// <summary>Bears the player's name, since nobody else may open it, and goes by where the file really is: links may lead there, too.</summary>
+    private static string StandInFor(FileStream file)
+    {
+        var link = new FileInfo($"/proc/self/fd/{file.SafeFileHandle.DangerousGetHandle()}");
+        return Path.Combine(Path.GetTempPath(), $"roomfolk-{Environment.UserName}-{NameHash.Of64(link.LinkTarget ?? file.Name):x}.lock");
     }
 }

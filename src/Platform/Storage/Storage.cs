@@ -7,6 +7,8 @@ namespace Platform;
 /// </remarks>
 public sealed class Storage
 {
+    private const string ChoicesFileName = "choices.json";
+
     private readonly string _root;
     private bool _isTemporary;
 
@@ -15,6 +17,7 @@ public sealed class Storage
     public Storage(string root, string game)
     {
         _root = Path.GetFullPath(root);
+        SettingsFile = Path.Combine(_root, Settings.FileName);
         FamilyFolder = Path.Combine(_root, "data");
         PersistentFolder = Path.Combine(PathIn(FamilyFolder, game), "files");
         CacheFolder = PathIn(CachesIn(_root), game);
@@ -24,6 +27,7 @@ public sealed class Storage
             SafeFile.ClearUp(folder);
         }
 
+        MakeRoot(_root);
         try
         {
             Directory.CreateDirectory(PersistentFolder);
@@ -48,7 +52,7 @@ public sealed class Storage
     public string FamilyFolder { get; }
 
     /// <summary>Where a grown-up may leave <see cref="Settings"/> for all games.</summary>
-    public string SettingsFile => Path.Combine(_root, Settings.FileName);
+    public string SettingsFile { get; private init; }
 
     public string PersistentFolder { get; }
 
@@ -57,11 +61,31 @@ public sealed class Storage
 
     public Preferences Preferences { get; }
 
+    /// <summary>It has taken the place of the player's folder, and is gone after the game.</summary>
+    public bool IsStandIn { get; private init; }
+
     /// <summary>
     /// What the player has chosen for all games, as it stands on the disk just now: a sister may have changed it. No reset
     /// forgets it.
     /// </summary>
-    public Preferences ReadChoices() => new(Path.Combine(FamilyFolder, "choices.json"));
+    public Preferences ReadChoices() => new(Path.Combine(FamilyFolder, ChoicesFileName));
+
+    /// <summary>
+    /// Comes before anything is written there. Homes may be open to others, so a new folder is the player's alone; on Windows each home is.
+    /// </summary>
+    public static void MakeRoot(string root)
+    {
+        if (OperatingSystem.IsWindows() || Directory.Exists(root)) return;
+
+        try
+        {
+            Directory.CreateDirectory(root, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // Whoever wants to write there meets the same refusal.
+        }
+    }
 
     /// <summary>The folder above the caches of all games. It need not exist yet.</summary>
     public static string CachesIn(string root) => Path.Combine(Path.GetFullPath(root), "cache");
@@ -79,15 +103,47 @@ public sealed class Storage
     /// <summary>Whether <see cref="CachePath"/> takes it.</summary>
     public static bool IsFileName(string name) => FileName.WhyRefused(name) is null;
 
+    /// <summary>For a game that may change nothing here: another place, which knows the settings and what the player has chosen.</summary>
+    public Storage MakeStandIn()
+    {
+        var standIn = new Storage(TemporaryRoot(), "game") { _isTemporary = true, IsStandIn = true, SettingsFile = SettingsFile };
+        try
+        {
+            foreach (var name in (string[])[ChoicesFileName, DeviceId.FileName])
+            {
+                if (SafeFile.Read(Path.Combine(FamilyFolder, name)) is { } bytes) SafeFile.Write(Path.Combine(standIn.FamilyFolder, name), bytes);
+            }
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Log.Info($"The game goes on as if nothing had been chosen: {error.Message}");
+        }
+
+        return standIn;
+    }
+
     /// <summary>For tests and for tools: a place of its own that is gone afterwards.</summary>
-    internal static Storage Temporary() =>
-        new(Path.Combine(Path.GetTempPath(), $"roomfolk-{Guid.NewGuid():N}"), "game") { _isTemporary = true };
+    internal static Storage Temporary() => new(TemporaryRoot(), "game") { _isTemporary = true };
 
     internal void Close()
     {
-        if (_isTemporary) Directory.Delete(_root, recursive: true);
-        else Preferences.Flush();
+        if (!_isTemporary)
+        {
+            Preferences.Flush();
+            return;
+        }
+
+        try
+        {
+            Directory.Delete(_root, recursive: true);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // Somebody has tidied up, or looks at a file just now. What is left only takes up room.
+        }
     }
+
+    private static string TemporaryRoot() => Path.Combine(Path.GetTempPath(), $"roomfolk-{Guid.NewGuid():N}");
 
     private static string PathIn(string folder, string name)
     {

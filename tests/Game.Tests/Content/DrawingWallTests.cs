@@ -1,4 +1,5 @@
 using Framework.Actions;
+using Framework.Core;
 using Framework.Core.FlatLight;
 using Framework.Core.Managers;
 using Framework.Core.Sockets;
@@ -32,6 +33,29 @@ public sealed class DrawingWallTests() : RoomPlay("workshop")
         Assert.Equal(0, (Game.Find("blackboard/Pink").Position - tray).Length, 0.001f);
         Stroke(up: -1);
         Assert.Equal(ColourOf("Pink"), Seen(Board, -1, -1));
+    }
+
+    [Theory]
+    [InlineData(10)]
+    [InlineData(30)]
+    public void Quick_strokes_are_whole_and_a_short_tap_wipes_however_few_frames_there_are(int rate)
+    {
+        Rate = rate;
+        Game.LookAt(Board);
+        Game.Play($"0 down {Game.At(Board, -2, 1)}\n0.2 move {Game.At(Board, 2, 1)}\n0.2 up\n1 move 0 0 9");
+        Assert.All([-1.95f, 0, 1.95f], place => Assert.Equal(ColourOf("White"), Seen(Board, place, 1)));
+
+        Game.GoTo("street");
+        Game.LookAt(Wall);
+        float[] places = [-1.8f, -1, -0.2f, 0.6f, 1.4f, 2.2f];
+        Color32[] Look() => [.. places.Select(place => Seen(Wall, place, 0.9f))];
+        var bricks = Look();
+        Game.Play($"0 down {Game.At("graffitispray-sea")}\n0.3 move {Game.At(Wall, -2.4f, 0.4f)}\n0.6 move {Game.At(Wall, -2.4f, 0.4f)}\n0.8 move {Game.At(Wall, 2, 0.4f)}\n0.8 up\n2 move 0 0 9");
+        Assert.All(bricks.Zip(Look()), static place => Assert.NotEqual(place.First, place.Second));
+
+        foreach (var place in places) Game.Play($"0 down {Game.At(Wall, place - 0.5f, 0.4f)}\n0.05 up\n0.4 move 0 0 9");
+        Game.Find<Clickable>(Wall).PointerDown(Game.Find(Wall).Position, pointerID: 0, pointerIndex: 1);
+        Assert.Equal(bricks, Look());
     }
 
     [Fact]

@@ -43,6 +43,32 @@ public sealed class SlowTapTests() : RoomPlay("kitchen")
         Assert.Equal((button, teddy), (onButton, onTeddy));
     }
 
+    /// <summary>A busy machine shows few frames, and hears late of a finger that trembles by a pixel.</summary>
+    [Theory]
+    [InlineData(10)]
+    [InlineData(11)]
+    [InlineData(12)]
+    [InlineData(15)]
+    [InlineData(20)]
+    [InlineData(30)]
+    public void Three_taps_a_second_are_answered_at_any_rate(int rate)
+    {
+        Rate = rate;
+        var (onButton, onTeddy) = (0, 0);
+        Game.Find<Clickable>("juice-machine/Red button").onPointerTap += _ => onButton++;
+        Game.Find<Draggable>("teddy").onPointerTap += _ => onTeddy++;
+        foreach (var thing in (string[])["juice-machine/Red button", "teddy"])
+        {
+            Game.LookAt(thing);
+            var pixel = Array.ConvertAll(Game.At(thing).Split(' '), int.Parse);
+            var script = Enumerable.Range(0, 30).Select(i => FormattableString.Invariant(
+                $"{i / 3f} down {pixel[0]} {pixel[1]}\n{(i / 3f) + 0.05f} move {pixel[0] + 1} {pixel[1]}\n{(i / 3f) + 0.1f} up"));
+            Game.Play(string.Join('\n', script) + "\n11 move 0 0 9");
+        }
+
+        Assert.Equal((30, 30), (onButton, onTeddy));
+    }
+
     [Fact]
     public void A_button_that_answers_the_press_does_not_answer_the_release_too()
     {

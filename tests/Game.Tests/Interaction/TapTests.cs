@@ -50,6 +50,17 @@ public sealed class TapTests : IDisposable
     }
 
     [Fact]
+    public void What_taps_itself_in_answer_does_so_once_a_frame_however_short_its_rest()
+    {
+        var bell = _room.Stage.Scenes.Get<Clickable>()!;
+        bell.inputCoolDown = 0;
+        bell.onPointerTap += _ => bell.SimulateTap();
+        _room.Down(0, 3);
+        _room.Up(0, 3);
+        Assert.Equal("down, up, tap", _room.Hear());
+    }
+
+    [Fact]
     public void Only_the_finger_that_pressed_it_lets_it_go()
     {
         _room.Down(0, 3, finger: 1);

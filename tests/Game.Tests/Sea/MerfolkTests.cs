@@ -1,3 +1,4 @@
+using Content.Common;
 using Framework.Actions;
 using Framework.Core.Managers;
 using Framework.Extensions;
@@ -276,7 +277,7 @@ public sealed class MerfolkTests : MenuPlay
     }
 
     [Fact]
-    public void The_anemone_keeps_its_colours_through_quick_taps_at_night()
+    public void Quick_taps_at_night_send_one_wave_at_a_time_through_the_anemone_and_leave_its_colours()
     {
         Start("reef", game: Merfolk);
         Color32[] Colours() => [.. Game.Find("anemone/Crown").GetAllBelow<SpriteRenderer>().Select(static ring => (Color32)ring.Color)];
@@ -287,8 +288,11 @@ public sealed class MerfolkTests : MenuPlay
         Game.KeepPicture("reef-at-night.png");
 
         Game.LookAt("anemone");
+        var whitest = 0;
+        Game.Ran += () => whitest = Math.Max(whitest, Colours().Zip(designed).Count(static ring => !ring.First.Equals(ring.Second)));
         for (var tap = 0; tap < 10; tap++) Game.Play($"0.07 down {Game.At("anemone")}\n0.1 up");
         Game.Run(2);
+        Assert.Equal(1, whitest);
         Assert.Equal(designed, Colours());
 
         Game.Tap("anemone");
@@ -316,6 +320,35 @@ public sealed class MerfolkTests : MenuPlay
         Assert.Equal(6, whitest.Zip(designed).Count(static ring => ring.First > (ring.Second + 255) / 2));
 
         int[] Blues() => [.. tints.Select(static tint => (int)((Color32)tint.Get<SpriteRenderer>()!.Color).b)];
+    }
+
+    [Theory]
+    [InlineData(10)]
+    [InlineData(15)]
+    [InlineData(20)]
+    [InlineData(30)]
+    [InlineData(60)]
+    public void A_lamp_takes_three_taps_a_second_and_does_not_flicker_under_two_drumming_hands(int rate)
+    {
+        Rate = rate;
+        Start("reef", game: Merfolk);
+        Game.LookAt("Golden lamp");
+        var lamp = Game.Find<Switch>("Golden lamp");
+        var (place, wasOn, changes) = (Game.At("Golden lamp"), lamp.IsOn, 0);
+        Game.Ran += () =>
+        {
+            if (lamp.IsOn != wasOn) changes++;
+            wasOn = lamp.IsOn;
+        };
+
+        Game.Play(string.Join('\n', Enumerable.Range(0, 9).Select(tap => FormattableString.Invariant($"{tap / 3f:0.000} tap {place}"))));
+        Assert.Equal(9, changes);
+
+        // For two seconds, of which each may have three flashes.
+        changes = 0;
+        Game.Run(0.5f);
+        Game.Play(string.Join('\n', Enumerable.Range(0, 20).Select(tap => FormattableString.Invariant($"{tap / 10f:0.0} down {place} {tap % 2 + 1}\n{tap / 10f + 0.1f:0.0} up {tap % 2 + 1}"))));
+        Assert.InRange(changes, 6, 12);
     }
 
     private static CharacterFishTail TailOf(string who) => Assert.Single(Person(who).GetAllBelow<CharacterFishTail>(includeInactive: true));

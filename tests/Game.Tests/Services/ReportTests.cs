@@ -137,6 +137,10 @@ public sealed class ReportTests : ServicesPlay
             if (source.Name == "System.Net.Sockets") EnableEvents(source, EventLevel.Informational);
         }
 
-        protected override void OnEventWritten(EventWrittenEventArgs written) => Connections += written.EventName == "ConnectStart" ? 1 : 0;
+        // The server's thread tells of its side at the same moment, and must not take a count back.
+        protected override void OnEventWritten(EventWrittenEventArgs written)
+        {
+            if (written.EventName == "ConnectStart") Connections++;
+        }
     }
 }

@@ -57,6 +57,21 @@ public sealed class GiftBookTests : MenuPlay
         Assert.Equal(1, Pictures);
     }
 
+    /// <summary>Nobody quits, and no frame passes at night.</summary>
+    [Fact]
+    public void A_picture_comes_each_day_when_only_the_lid_is_closed_at_night()
+    {
+        Start("closet", now: "2031-03-01 20:00");
+        Game.Run(21);
+        Assert.Equal(1, Pictures);
+        for (var day = 2; day <= 4; day++)
+        {
+            Game.Play($"0 now 2031-03-0{day} 08:00");
+            Game.Run(61);
+            Assert.Equal(day, Pictures);
+        }
+    }
+
     [Fact]
     public void A_picture_waits_while_something_open_has_taken_the_menus_away()
     {

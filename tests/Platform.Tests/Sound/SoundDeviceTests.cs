@@ -98,6 +98,21 @@ public sealed class SoundDeviceTests : IDisposable
         Assert.InRange(speaker.LargestStep, 0.0001f, 0.03f);
     }
 
+    [Fact]
+    public void A_game_that_is_paused_leaves_the_device_at_rest()
+    {
+        var radio = Play(loops: true);
+        using var device = new SoundDevice(_stage, Open);
+        WaitUntil(() => _opened is [{ IsHeard: true }]);
+        _stage.Device.Pause();
+        WaitUntil(() => _opened[0].Rests);
+
+        _opened[0].IsHeard = false;
+        _stage.Device.Resume();
+        WaitUntil(() => _opened is [{ IsHeard: true, Rests: false }]);
+        Assert.True(radio.IsPlaying);
+    }
+
     private Loudspeaker Open()
     {
         _opened.Add(new Loudspeaker());
@@ -141,6 +156,7 @@ public sealed class SoundDeviceTests : IDisposable
         public volatile bool IsHeard;
         public volatile bool IsClosed;
         public volatile bool IsHanging;
+        public volatile bool Rests;
         public volatile bool HangsAtTheEnd;
         public volatile ManualResetEventSlim? Hang;
 
@@ -204,6 +220,8 @@ public sealed class SoundDeviceTests : IDisposable
 
             return !IsGone;
         }
+
+        public void Rest(bool rests) => Rests = rests;
 
         public void Dispose()
         {

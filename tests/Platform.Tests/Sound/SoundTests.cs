@@ -132,6 +132,27 @@ public sealed class SoundTests : IDisposable
         Assert.All(output, sample => Assert.InRange(sample, -1, 1));
     }
 
+    /// <summary>A tone of whole waves apart adds up fully, too.</summary>
+    [Theory]
+    [InlineData(1, 0, false, 1)]
+    [InlineData(4, 0, false, 2)]
+    [InlineData(9, 0, false, 3)]
+    [InlineData(4, 0.1f, false, 4)]
+    [InlineData(4, 0, true, 4)]
+    public void A_sound_that_sets_in_many_times_at_once_is_no_shout(int times, float apart, bool loops, float loudness)
+    {
+        var clip = Tone(440, 1);
+        for (var i = 0; i < times; i++)
+        {
+            var radio = Radio(clip);
+            (radio.Volume, radio.Loops) = (0.1f, loops);
+            radio.Play();
+            if (apart > 0) Mixed(apart);
+        }
+
+        Assert.Equal(loudness, Loudness(Mixed(0.2f)[(Rate / 10)..]).Left * 10, 0.02f);
+    }
+
     [Fact]
     public void While_the_game_is_paused_sounds_stand_still()
     {

@@ -6,6 +6,27 @@ namespace Platform.Tests.Storage;
 public sealed class FileLockTests : IDisposable
 {
     private const string FileToHold = "ROOMFOLK_TEST_FILE_TO_HOLD";
+    private const string ExclusiveName = "IdentifierManager.bin";
+
+    /// <summary>Comes between a program and its system, and lets no file of a folder "far" be locked.</summary>
+    private const string DiskWithoutLocks = """
+        #define _GNU_SOURCE
+        #include <dlfcn.h>
+        #include <errno.h>
+        #include <stdio.h>
+        #include <string.h>
+        #include <unistd.h>
+        static int is_far(int file) {
+            char link[64], path[4096] = { 0 };
+            snprintf(link, sizeof link, "/proc/self/fd/%d", file);
+            return readlink(link, path, sizeof path - 1) > 0 && strstr(path, "/far/"); }
+        #define REPLACE(name, is_lock) int name(int file, int order, void *with) { \
+            if (is_lock && is_far(file)) { errno = ENOLCK; return -1; } \
+            return ((int (*)(int, int, ...))dlsym(RTLD_NEXT, #name))(file, order, with); }
+        REPLACE(fcntl, order == 6)
+        REPLACE(fcntl64, order == 6)
+        REPLACE(flock, 1)
+        """;
 
     private readonly TemporaryFolder _folder = new();
 
@@ -31,6 +52,28 @@ public sealed class FileLockTests : IDisposable
             if (++tries == 3) other.Kill();
         });
         Assert.Equal(3, tries);
+    }
+
+    /// <summary>As on some network homes, to which a link may lead.</summary>
+    [Theory]
+    [InlineData("LockFile.lock")]
+    [InlineData(ExclusiveName)]
+    public void On_a_disk_that_knows_no_locks_the_games_of_one_machine_keep_each_other_out(string file)
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux() && File.Exists("/usr/bin/gcc"), "Such a disk is made with the C compiler of a Linux machine.");
+        File.WriteAllText(_folder["disk.c"], DiskWithoutLocks);
+        using (var compiler = Process.Start("/usr/bin/gcc", ["-shared", "-fPIC", "-o", _folder["disk.so"], _folder["disk.c"], "-ldl"])) compiler.WaitForExit();
+        Directory.CreateDirectory(_folder["far/one"]);
+        Directory.CreateSymbolicLink(_folder["link"], _folder["far/one"]);
+
+        using (OtherGame.Holding(_folder["far/one/" + file], _folder["disk.so"]))
+        {
+            using var second = new OtherGame(_folder["link/" + file], _folder["disk.so"]);
+            using var elsewhere = new OtherGame(_folder["far/two/" + file], _folder["disk.so"]);
+            Assert.Equal(("refused", "held"), (second.Answer, elsewhere.Answer));
+        }
+
+        OtherGame.Holding(_folder["link/" + file], _folder["disk.so"]).Dispose();
     }
 
     [Fact]
@@ -67,7 +110,7 @@ public sealed class FileLockTests : IDisposable
     [Fact]
     public void An_exclusive_file_is_waited_for()
     {
-        var path = _folder["IdentifierManager.bin"];
+        var path = _folder[ExclusiveName];
         var holder = ExclusiveFile.Open(path, TimeSpan.Zero);
         Assert.Throws<FileHeldException>(() => ExclusiveFile.Open(path, TimeSpan.Zero));
 
@@ -80,14 +123,21 @@ public sealed class FileLockTests : IDisposable
     {
         private readonly Process _process;
 
-        private OtherGame(Process process) => _process = process;
-
-        public static OtherGame Holding(string path)
+        /// <param name="path">The lock's.</param>
+        /// <param name="disk">What comes between this program and its system. It lies where there is room for other things.</param>
+        public OtherGame(string path, string disk = "")
         {
             var program = Path.Combine(AppContext.BaseDirectory, "Platform.Tests" + (OperatingSystem.IsWindows() ? ".exe" : ""));
-            var start = new ProcessStartInfo(program) { RedirectStandardOutput = true, Environment = { [FileToHold] = path } };
-            var game = new OtherGame(Process.Start(start)!);
-            Assert.Equal("held", game._process.StandardOutput.ReadLine());
+            _process = Process.Start(new ProcessStartInfo(program) { RedirectStandardOutput = true, Environment = { [FileToHold] = path, ["LD_PRELOAD"] = disk, ["TMPDIR"] = Path.GetDirectoryName(disk) } })!;
+            Answer = _process.StandardOutput.ReadLine();
+        }
+
+        public string? Answer { get; }
+
+        public static OtherGame Holding(string path, string disk = "")
+        {
+            var game = new OtherGame(path, disk);
+            Assert.Equal("held", game.Answer);
             return game;
         }
 
@@ -108,10 +158,22 @@ public sealed class FileLockTests : IDisposable
         {
             if (Environment.GetEnvironmentVariable(FileToHold) is not { Length: > 0 } path) return;
 
-            using var taken = FileLock.TryTake(path);
+            using var taken = Path.GetFileName(path) == ExclusiveName ? TryOpen(path) : FileLock.TryTake(path);
             Console.WriteLine(taken is null ? "refused" : "held");
             Thread.Sleep(TimeSpan.FromMinutes(1));
             Environment.Exit(0);
+        }
+
+        private static IDisposable? TryOpen(string path)
+        {
+            try
+            {
+                return ExclusiveFile.Open(path, TimeSpan.Zero);
+            }
+            catch (FileHeldException)
+            {
+                return null;
+            }
         }
     }
 }

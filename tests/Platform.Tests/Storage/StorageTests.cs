@@ -50,6 +50,18 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
+    public void A_new_folder_is_the_players_alone_and_an_old_one_stays_as_open_as_it_is()
+    {
+        if (OperatingSystem.IsWindows()) return;
+
+        const UnixFileMode own = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
+        const UnixFileMode open = own | UnixFileMode.GroupRead | UnixFileMode.GroupExecute | UnixFileMode.OtherRead | UnixFileMode.OtherExecute;
+        Directory.CreateDirectory(_folder["old"], open);
+        foreach (var folder in (string[])["new", "old"]) _ = new Platform.Storage(_folder[folder], "game");
+        Assert.Equal((own, open), (File.GetUnixFileMode(_folder["new"]), File.GetUnixFileMode(_folder["old"])));
+    }
+
+    [Fact]
     public void Preferences_come_back_and_a_broken_file_is_kept_aside()
     {
         var preferences = new Platform.Storage(_folder.Path, "game").Preferences;

@@ -34,7 +34,7 @@ public class Clickable : Behaviour, IInput, IBlocker
     public FrameworkEvent pointerHold = new();
     public FrameworkEvent pointerTap = new();
 
-    private bool inputCoolingDown;
+    private CoolDown inputCoolingDown;
     private bool _isPressed;
     private int? _finger;
     private int? _slidingFinger;
@@ -71,7 +71,7 @@ public class Clickable : Behaviour, IInput, IBlocker
     /// <summary>A finger is still down on it.</summary>
     internal bool IsPressed => _finger is { } finger && ManagerRunner.FindManager<InputManager>()?.IsOn(finger, this) == true;
 
-    private bool IsResting => !Enabled || inputCoolingDown;
+    private bool IsResting => !Enabled || inputCoolingDown.IsOn;
 
     private bool HeedsHolds => IsFollowing || onPointerUp is not null || pointerUp?.listeners.Length > 0;
 
@@ -81,7 +81,7 @@ public class Clickable : Behaviour, IInput, IBlocker
     {
         var isTaken = IsPressedByOther(pointerID);
         _unheardFingers?.Remove(pointerID);
-        if (inputCoolingDown || isTaken) (_unheardFingers ??= []).Add(pointerID);
+        if (inputCoolingDown.IsOn || isTaken) (_unheardFingers ??= []).Add(pointerID);
         if (IsResting || isTaken) return;
 
         _isPressed = true;
@@ -121,7 +121,7 @@ public class Clickable : Behaviour, IInput, IBlocker
         // A press that has been answered by a simulated tap gives no second one.
         var way = InputManager.LiftedFinger;
         var isQuick = Time.Now - _pointerDownTime < TapBias;
-        Release(worldPosition, pointerIndex, isTap: way != FingerWay.Slid && (isQuick || (_isPressed && way is not null)));
+        Release(worldPosition, pointerIndex, isTap: way != FingerWay.Slid && (isQuick || (_isPressed && way is not null)), pointerID);
     }
 
     public bool ShouldIgnoreBackground(Vector2 worldPosition, int pointerID, int pointerIndex) => shouldIgnoreBackground && (pointerID != _slidingFinger || HeedsHolds);
@@ -149,7 +149,7 @@ public class Clickable : Behaviour, IInput, IBlocker
 
     public bool IsValidBlocker() => true;
 
-    public void EndInputCoolingDown() => inputCoolingDown = false;
+    public void EndInputCoolingDown() => inputCoolingDown.End();
 
     protected override void WhenDesigned()
     {
@@ -157,10 +157,9 @@ public class Clickable : Behaviour, IInput, IBlocker
         sortingGroup = Get<SortingGroup>();
     }
 
-    private void Release(Vector2 worldPosition, int pointerIndex, bool isTap)
+    private void Release(Vector2 worldPosition, int pointerIndex, bool isTap, int? pointerID = null)
     {
-        inputCoolingDown = true;
-        CallLater(nameof(EndInputCoolingDown), inputCoolDown);
+        inputCoolingDown.Start(inputCoolDown, pointerID);
         _isPressed = false;
         var data = new UpInputData(worldPosition, pointerIndex, isTap, discarded: false, this);
         TellRelease(data);

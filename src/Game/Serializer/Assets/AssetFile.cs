@@ -118,9 +118,9 @@ internal sealed class AssetFile : IDisposable
     /// <summary>Forgets all assets. The numbers of objects go on, since things of old may still turn up.</summary>
     public void Empty(int objectCounter)
     {
+        SafeFile.Insist(() => File.Delete(CopyPath));
         _entries.Clear();
         _end = CountersSize;
-        File.Delete(CopyPath);
         WriteCounters(objectCounter);
         _stream.SetLength(_end);
     }

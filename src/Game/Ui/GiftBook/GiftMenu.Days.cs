@@ -13,6 +13,9 @@ public partial class GiftMenu
 
     private const float SecondsToRetry = 5;
 
+    /// <summary>Seconds of play don't lead to midnight: a computer sleeps at night without a word, and the network may set its clock.</summary>
+    private const float SecondsBetweenLooks = 60;
+
     /// <summary>So long before a picture lands, the open book turns to its page.</summary>
     private const float FlipLead = 0.1f;
 
@@ -31,28 +34,28 @@ public partial class GiftMenu
     private bool IsOutshone =>
         Overlays.IsRoomCovered ? !ReferenceEquals(Overlays.Last, this) : managerRunner!.GetManager<SkinsManager>() is { IsTruckHere: true };
 
-    /// <summary>Gives the picture of the day, or looks again when that may be due.</summary>
+    /// <summary>Gives the picture of the day if it is due, and looks again later on.</summary>
     public void StartGiftTimer()
     {
         if (OwnSet is null) return;
 
         CancelCall(nameof(StartGiftTimer));
-        if (!_lastGift.HasPassed)
+        if (_lastGift.HasPassed)
         {
-            var now = Stage.Current.Calendar.Now;
-            CallLater(nameof(StartGiftTimer), (float)(now.Date.AddDays(1) - now).TotalSeconds + 1);
-        }
-        else if (!IsPlayerFree || IsOutshone || _wasOutshone)
-        {
-            // Once more after it has gone: a present is still being looked at then.
-            _wasOutshone = IsOutshone;
-            CallLater(nameof(StartGiftTimer), SecondsToRetry);
-        }
-        else
-        {
+            if (!IsPlayerFree || IsOutshone || _wasOutshone)
+            {
+                // Once more after it has gone: a present is still being looked at then.
+                _wasOutshone = IsOutshone;
+                CallLater(nameof(StartGiftTimer), SecondsToRetry);
+                return;
+            }
+
             Add();
             Save();
         }
+
+        var now = Stage.Current.Calendar.Now;
+        CallLater(nameof(StartGiftTimer), MathF.Min((float)(now.Date.AddDays(1) - now).TotalSeconds + 1, SecondsBetweenLooks));
     }
 
     /// <summary>Unlocks the next picture and shows it off.</summary>

@@ -49,7 +49,8 @@ public partial class DailyGiftMenu : Behaviour, IOverlay
         ManagerRunner.FindManager<InputManager>()?.DropAllInputs();
         tContent!.LocalScale = Vector3.Zero;
         imgBackground!.TweenAlpha(maxAlpha, SHOW_SCALE_SPEED);
-        tContent.TweenScale(1f, SHOW_SCALE_SPEED).Ease(Ease.OutElastic, 0.2f).OnCompleted(ShowGift);
+        // Bright and large as it is, it would flash if it sprang.
+        tContent.TweenScale(1f, SHOW_SCALE_SPEED).Ease(Ease.OutBack, 1).OnCompleted(ShowGift);
         soundManager?.Play(Sounds?.dailyGiftPopup);
     }
 

@@ -34,8 +34,8 @@ public sealed class Blackboard : Behaviour, IInput, IBlocker, IPutToRest
     public ActionAudioControl? writeSound;
     public ActionAudioControl? eraseSound;
 
-    /// <summary>Where the stroke has got to, from the lower left corner.</summary>
-    private Vector2? oldPos;
+    /// <summary>Where the stroke has got to.</summary>
+    private Vector2 oldPos;
 
     private BoxCollider2D? bxCl;
     private RenderTexture? texture;
@@ -52,7 +52,7 @@ public sealed class Blackboard : Behaviour, IInput, IBlocker, IPutToRest
 
     public void PointerDown(Vector2 worldPosition, int pointerID, int pointerIndex)
     {
-        if (_finger is null) (_finger, _lastPosition) = (pointerID, worldPosition);
+        if (_finger is null) (_finger, _lastPosition, oldPos) = (pointerID, worldPosition, worldPosition);
     }
 
     public void PointerHold(Vector2 worldPosition, int pointerID, int pointerIndex)
@@ -68,16 +68,16 @@ public sealed class Blackboard : Behaviour, IInput, IBlocker, IPutToRest
         piece.Transform.Position = tip;
         piece.Sprite.OrNull()?.SortingOrder = chalkOrder;
 
-        var point = tip - (Vector2)Transform.Position + bxCl!.Size / 2;
-        if (oldPos is { } from) DrawLine(from, point, currentChalk.scale, currentChalk.color, smooth: !currentChalk.isSponge);
-        oldPos = point;
+        var corner = (Vector2)Transform.Position - bxCl!.Size / 2;
+        DrawLine(oldPos - corner, tip - corner, currentChalk.scale, currentChalk.color, smooth: !currentChalk.isSponge);
+        oldPos = tip;
     }
 
     public void PointerUp(Vector2 worldPosition, int pointerID, int pointerIndex, bool discarded)
     {
         if (pointerID != _finger) return;
 
-        (_finger, oldPos) = (null, null);
+        _finger = null;
         _return?.Stop();
         _return = StartRoutine(YGoBack(currentChalk));
     }
@@ -95,11 +95,7 @@ public sealed class Blackboard : Behaviour, IInput, IBlocker, IPutToRest
     public void CallYGoBack() => StartRoutine(YGoBack(currentChalk));
 
     /// <summary>Each piece lies down by itself.</summary>
-    public void PutToRest()
-    {
-        StopRoutines();
-        oldPos = null;
-    }
+    public void PutToRest() => StopRoutines();
 
     public bool ShouldIgnoreBackground(Vector2 worldPosition, int pointerID, int pointerIndex) => true;
 

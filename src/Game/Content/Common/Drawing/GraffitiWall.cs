@@ -11,6 +11,9 @@ public class GraffitiWall : Behaviour
 {
     private const float TexelsPerUnit = 100;
 
+    /// <summary>Where something moves fast, so many stamps make up the width of one.</summary>
+    private const int StampsInWidth = 3;
+
     public int textureWidth = 330;
     public int textureHeight = 146;
 
@@ -36,13 +39,19 @@ public class GraffitiWall : Behaviour
     private Clickable? clickable;
     private int graffitiIndex;
 
-    /// <summary>The picture that each can over the wall showed last.</summary>
-    private readonly Dictionary<Draggable, int> _cans = [];
+    /// <summary>The picture that each can over the wall showed last, and where.</summary>
+    private readonly Dictionary<Draggable, (int Picture, Vector2 Place)> _cans = [];
+
+    /// <summary>Where each finger wiped last, and in which frame.</summary>
+    private readonly Dictionary<int, (Vector2 Place, int Frame)> _fingers = [];
 
     public Texture2D GetTexture2D() => _renderTexture ??= SetupRenderTexture();
 
     /// <summary>Stamps once, up and to the right of a place in the room.</summary>
-    public void UpdateTexture(Vector2 position, bool clear)
+    public void UpdateTexture(Vector2 position, bool clear) => UpdateTexture(position, position, clear);
+
+    /// <summary>Stamps on the way from one place to another, however far a frame has brought the hand.</summary>
+    private void UpdateTexture(Vector2 from, Vector2 to, bool clear)
     {
         var picture = clear ? null : graffityTextures.ElementAtOrDefault(graffitiIndex).OrNull();
         if (!clear && picture is null) return;
@@ -60,9 +69,17 @@ public class GraffitiWall : Behaviour
             return;
         }
 
-        var (paint, place) = (GetTexture2D(), position - (Vector2)Transform.Position);
-        Stamp(paint, (int)(Maths.InverseLerp(0, area.Size.x, place.x) * paint.Width), (int)(Maths.InverseLerp(0, area.Size.y, place.y) * paint.Height), picture);
+        var paint = GetTexture2D();
+        var (start, end) = (TexelAt(from), TexelAt(to));
+        var stamps = 1 + (int)((end - start).Length * StampsInWidth / eraserTexture.Width);
+        for (var left = stamps - 1; left >= 0; left--) Stamp(paint, Vector2.Lerp(end, start, (float)left / stamps), picture);
         if (updateTimer >= updateEveryXDrag) Show();
+
+        Vector2 TexelAt(Vector2 place)
+        {
+            place -= (Vector2)Transform.Position;
+            return new Vector2(Maths.InverseLerp(0, area.Size.x, place.x) * paint.Width, Maths.InverseLerp(0, area.Size.y, place.y) * paint.Height);
+        }
     }
 
     protected override void WhenStarted()
@@ -73,6 +90,7 @@ public class GraffitiWall : Behaviour
         if (clickable is null || zone is null) return;
 
         clickable.TakesManyFingers = true;
+        clickable.onPointerDown += Clickable_onPointerDown;
         clickable.onPointerHold += Clickable_onPointerHold;
         clickable.onPointerUp += Clickable_onPointerUp;
         zone.onDraggableEnter += Zone_onDraggableEnter;
@@ -83,6 +101,7 @@ public class GraffitiWall : Behaviour
 
     protected override void WhenDestroyed()
     {
+        clickable?.onPointerDown -= Clickable_onPointerDown;
         clickable?.onPointerHold -= Clickable_onPointerHold;
         clickable?.onPointerUp -= Clickable_onPointerUp;
         zone?.onDraggableEnter -= Zone_onDraggableEnter;
@@ -107,8 +126,9 @@ public class GraffitiWall : Behaviour
     }
 
     /// <summary>Without a picture it wipes.</summary>
-    private void Stamp(Texture2D paint, int left, int bottom, Texture2D? picture)
+    private void Stamp(Texture2D paint, Vector2 corner, Texture2D? picture)
     {
+        var (left, bottom) = ((int)corner.x, (int)corner.y);
         var (mask, bounds) = picture is null ? (eraserTexture!, paint) : (brushTexture!, picture);
         var columns = Math.Min(Math.Min(eraserTexture!.Width, mask.Width), Math.Min(paint.Width, bounds.Width) - left);
         var rows = Math.Min(Math.Min(eraserTexture.Height, mask.Height), Math.Min(paint.Height, bounds.Height) - bottom);
@@ -133,9 +153,20 @@ public class GraffitiWall : Behaviour
         updateTimer = 0;
     }
 
+    private void Wipe(Vector2 place, int pointerIndex)
+    {
+        // A press may also come from a thing that presses others, without any finger.
+        var finger = Stage.Current.Input.Touches.ElementAtOrDefault(pointerIndex).Id;
+        var last = _fingers.GetValueOrDefault(finger);
+        UpdateTexture(last.Frame == Time.Frame - 1 ? last.Place : place, place, clear: true);
+        _fingers[finger] = (place, Time.Frame);
+    }
+
     private bool IsCan(Draggable thing) => thing.Name.ToLowerInvariant().Contains(draggableName, StringComparison.Ordinal);
 
-    private void Clickable_onPointerHold(HoldInputData inputData) => UpdateTexture(inputData.worldPosition, clear: true);
+    private void Clickable_onPointerDown(DownInputData inputData) => Wipe(inputData.worldPosition, inputData.pointerIndex);
+
+    private void Clickable_onPointerHold(HoldInputData inputData) => Wipe(inputData.worldPosition, inputData.pointerIndex);
 
     private void Clickable_onPointerUp(UpInputData inputData) => Show();
 
@@ -155,15 +186,18 @@ public class GraffitiWall : Behaviour
             return;
         }
 
-        _cans[can] = graffitiIndex = choice.GetValue();
-        UpdateTexture(can.Transform.Position, clear: false);
+        graffitiIndex = choice.GetValue();
+        Vector2 place = can.Transform.Position;
+        UpdateTexture(_cans.TryGetValue(can, out var last) ? last.Place : place, place, clear: false);
+        _cans[can] = (graffitiIndex, place);
     }
 
     private void Zone_onDraggableExit(ZoneEventData zoneEventData, DraggableEventData draggableEventData)
     {
-        if (!_cans.Remove(draggableEventData.draggable, out graffitiIndex)) return;
+        if (!_cans.Remove(draggableEventData.draggable, out var last)) return;
 
-        UpdateTexture(draggableEventData.draggable.Transform.Position, clear: false);
+        graffitiIndex = last.Picture;
+        UpdateTexture(last.Place, draggableEventData.draggable.Transform.Position, clear: false);
         Show();
     }
 }

@@ -4,7 +4,10 @@ using Framework.Core;
 
 namespace Framework.Custom;
 
-/// <summary>A tap sends a flash of white through six rings, from the middle outwards. Each picture has an <see cref="ActionSpriteTint"/>.</summary>
+/// <summary>
+/// A tap sends a flash of white through six rings, from the middle outwards. One at a time, or quick taps would have all of it flicker,
+/// which some eyes must not see. Each picture has an <see cref="ActionSpriteTint"/>.
+/// </summary>
 [Needs(typeof(Clickable))]
 public class GlimmerdelRippleEffect : Behaviour, IPutToRest
 {
@@ -15,6 +18,8 @@ public class GlimmerdelRippleEffect : Behaviour, IPutToRest
 
     /// <summary>With the colours of the first frame: those that a later tap finds may be half white.</summary>
     private Petal[][] _rings = [];
+
+    private Routine? _wave;
 
     public void PutToRest()
     {
@@ -42,7 +47,10 @@ public class GlimmerdelRippleEffect : Behaviour, IPutToRest
         }
     }
 
-    private void Clickable_onPointerTap(UpInputData inputData) => StartRoutine(Ripple());
+    private void Clickable_onPointerTap(UpInputData inputData)
+    {
+        if (_wave is not { IsRunning: true }) _wave = StartRoutine(Ripple());
+    }
 
     private IEnumerator Ripple()
     {

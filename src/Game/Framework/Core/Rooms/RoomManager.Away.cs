@@ -34,8 +34,8 @@ public partial class RoomManager
             _saveManager.AcceptSaveIndex();
             Stage.Current.Storage.Preferences.DeleteAll();
 
-            // Last, for without it nothing else could be read.
-            _runtimeAssetDatabase.EmptyDatabaseFile();
+            // Last, for without it nothing else could be read. A room that could not be deleted still goes by its numbers.
+            if (FilesOfRooms().Count == 0) _runtimeAssetDatabase.EmptyDatabaseFile();
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

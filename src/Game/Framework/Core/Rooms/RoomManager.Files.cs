@@ -146,7 +146,7 @@ public partial class RoomManager
     private void TellTrouble()
     {
         var trouble = AsksForOtherGame ? SaveTrouble.OtherGameIsOpen
-            : _hasLastSaveFailed ? SaveTrouble.DiskRefuses
+            : _hasLastSaveFailed || Stage.Current.Storage.IsStandIn ? SaveTrouble.DiskRefuses
             : _troubleOfCommits;
         if (trouble == Trouble) return;
 

@@ -93,6 +93,7 @@ public partial class RoomManager : ManagerBase
         _fileSandbox.OnCommitting += CountSave;
         _fileSandbox.OnCommitted += _saveManager.ConfirmSaveIndex;
         _saveManager.Sandbox = _fileSandbox;
+        TellTrouble();
         WhenDatabaseIsFree(() => Begin(runner));
     }
 

@@ -139,7 +139,7 @@ public sealed class FileSandbox
         return LookAt(path, path => SafeFile.Read(path, count));
     }
 
-    /// <summary>The files of a folder whose names end like this, in the order of their names.</summary>
+    /// <summary>The saves of a folder whose names end like this, in the order of their names; without an ending, all that lies there.</summary>
     public string[] List(string folder, string ending)
     {
         Settle();
@@ -152,7 +152,7 @@ public sealed class FileSandbox
             else if (Path.GetDirectoryName(path) == folder) files.Add(path);
         }
 
-        return [.. files.Where(file => file.EndsWith(ending, StringComparison.Ordinal))];
+        return [.. files.Where(file => ending.Length == 0 || (file.EndsWith(ending, StringComparison.Ordinal) && SaveManager.IsOfRoom(file)))];
     }
 
     public void Write(string path, ReadOnlySpan<byte> bytes)
@@ -383,6 +383,6 @@ public enum SaveTrouble
     /// <summary>Another game of the family has the files. Closing or minimising it helps.</summary>
     OtherGameIsOpen = 1,
 
-    /// <summary>The disk is full, or the folder may not be written.</summary>
+    /// <summary>The disk is full, or the folder may not be written, or a newer version of the game has saved there.</summary>
     DiskRefuses = 2,
 }

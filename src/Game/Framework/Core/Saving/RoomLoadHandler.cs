@@ -32,7 +32,9 @@ public sealed partial class RoomLoadHandler
         }
         catch (DamagedDataException error)
         {
+            // The next save of the room writes another one.
             Log.Error($"{path}: {error.Message}");
+            fileSandbox.SetAside(path);
             return [];
         }
     }

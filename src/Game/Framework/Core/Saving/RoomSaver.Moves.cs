@@ -1,4 +1,3 @@
-using System.Buffers.Binary;
 using System.Globalization;
 using FastSerializer;
 using Framework.Core.Managers;
@@ -101,22 +100,8 @@ public sealed partial class RoomSaver
     }
 
     /// <summary>The first list of first things that names the identifier, or null.</summary>
-    public string? GetInitialIdentifiersFileFromIdentifier(string folder, int identifier)
-    {
-        foreach (var path in _fileSandbox.List(folder, SaveManager.InitialIdentifiersExtension))
-        {
-            try
-            {
-                if (_fileSandbox.Read(path) is { } list && Names(list, identifier, path)) return path;
-            }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
-            {
-                Log.Error($"Could not open InitialIdentifiers file {path}");
-            }
-        }
-
-        return null;
-    }
+    public string? GetInitialIdentifiersFileFromIdentifier(string folder, int identifier) =>
+        _fileSandbox.List(folder, SaveManager.InitialIdentifiersExtension).FirstOrDefault(path => RoomLoadHandler.LoadInitialIdentifiers(path, _fileSandbox).Contains(identifier));
 
     /// <summary>Has records taken out of every room file at the next commit.</summary>
     public void DeleteIdentifiersFromAllRooms(int[] identifiers) =>
@@ -198,11 +183,7 @@ public sealed partial class RoomSaver
         return new MovedObject(targetRoom, [.. IdentifiersOf(thing), .. destroyed], writer.GetBuffer()[..writer.Length], written.Count)
         {
             OldShareableFiles = [.. loaded.Select(static file => file.OriginalFile)],
-
-            // A stray file among the rooms' is none that a shareable thing could belong to.
-            ShareableFiles = int.TryParse(Path.GetFileNameWithoutExtension(targetRoom), CultureInfo.InvariantCulture, out var room)
-                ? _roomSaveHandler.FilesOf(thing.GetAllBelow<Shareable>(includeInactive: true), room)
-                : [],
+            ShareableFiles = _roomSaveHandler.FilesOf(thing.GetAllBelow<Shareable>(includeInactive: true), int.Parse(Path.GetFileNameWithoutExtension(targetRoom), CultureInfo.InvariantCulture)),
         };
     }
 
@@ -229,22 +210,5 @@ public sealed partial class RoomSaver
         place.x = Math.Clamp(place.x, Math.Min(room.LeftLimit, room.RightLimit), Math.Max(room.LeftLimit, room.RightLimit));
         place.y = Math.Clamp(place.y, Math.Min(room.LowerLimit, room.UpperLimit), Math.Max(room.LowerLimit, room.UpperLimit));
         thing.Transform.Position = place;
-    }
-
-    private static bool Names(byte[] list, int identifier, string path)
-    {
-        if (list.Length <= sizeof(int)) return false;
-        if (list.Length % sizeof(int) != 0)
-        {
-            Log.Error($"InitialIdentifiers file don t have a length multiple of 4! {path}");
-            return false;
-        }
-
-        for (var at = sizeof(int); at < list.Length; at += sizeof(int))
-        {
-            if (BinaryPrimitives.ReadInt32LittleEndian(list.AsSpan(at)) == identifier) return true;
-        }
-
-        return false;
     }
 }

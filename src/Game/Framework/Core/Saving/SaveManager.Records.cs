@@ -85,7 +85,7 @@ public partial class SaveManager
     public string JsonBuildVersion => _commonJson.BuildVersion;
 
     /// <summary>
-    /// The family last saved in another format, or never. When its record is lost, this game's own one tells, and without both
+    /// The family last saved in an older format, or never. When its record is lost, this game's own one tells, and without both
     /// the rooms that lie there count as good.
     /// </summary>
     public bool ShouldDeleteSave
@@ -95,7 +95,7 @@ public partial class SaveManager
             if (_isVersionKnown || _unread.Contains(CommonJsonPath)) return false;
 
             var saved = _commonJson.BuildVersion.Length > 0 ? _commonJson.BuildVersion : _uniqueJson.BuildVersion;
-            return saved.Length > 0 ? saved != BuildVersion : !HasSaves();
+            return saved.Length > 0 ? saved != BuildVersion && !IsNewer(saved) : !HasSaves();
         }
     }
 
@@ -220,6 +220,17 @@ public partial class SaveManager
         var record = new T();
         return LoadCustom(key, record).Length == 0 ? record : null;
     }
+
+    /// <summary>Whether a record there, the family's or that of any game, names a newer format than this game's. None of them changes by that.</summary>
+    private bool HasNewerRecord(string family)
+    {
+        var record = new CommonData();
+        return FolderSearch.Find(family, (ref entry) => entry.FileName is CommonSaveFileName || entry.FileName.SequenceEqual(UniqueSaveFileName))
+            .Exists(file => Try(() => Json.ReadInto(SafeFile.ReadText(file.FullName) ?? "", record)).Length == 0 && IsNewer(record.BuildVersion));
+    }
+
+    /// <summary>Versions are numbers, with or without dots. What is none is older than all of them.</summary>
+    private bool IsNewer(string version) => Version.TryParse(version + ".0", out var other) && Version.TryParse(BuildVersion + ".0", out var own) && other > own;
 
     private static string Try(Action action)
     {

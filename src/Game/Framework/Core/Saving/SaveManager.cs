@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Framework.Core.Managers;
 
 /// <summary>
@@ -50,6 +52,7 @@ public partial class SaveManager : ManagerBase
     public override void HandleAwake(ManagerRunner runner)
     {
         base.HandleAwake(runner);
+        LeaveNewerSavesAlone();
         _sharingPath = Path.Combine(FrameworkDirectories.GetSharingPath(GameGroup), SharingVersion);
         try
         {
@@ -66,6 +69,17 @@ public partial class SaveManager : ManagerBase
         LoadJsonFiles();
         Log.Info(
             $"##{nameof(SaveManager)} HandleAwake. Save enabled: {saveEnabled}. Reset save on close: {cleanSave} Share version: {SharingVersion} Build: {_commonJson.BuildVersion}");
+    }
+
+    /// <summary>An old copy of the game cannot read what a newer one has saved. It plays in another folder, which is gone afterwards.</summary>
+    public void LeaveNewerSavesAlone()
+    {
+        var storage = Stage.Current.Storage;
+        var family = Path.Combine(storage.GroupFolder(GameGroup), SharingVersion);
+        if (!HasNewerRecord(family)) return;
+
+        Log.Warning($"{family} has saves of a newer version of the game. They stay as they are, and this one saves nothing.");
+        Stage.Current.Storage = storage.MakeStandIn();
     }
 
     /// <summary>The root of everything that is saved.</summary>
@@ -125,15 +139,16 @@ public partial class SaveManager : ManagerBase
         LastLoadedRoom = "";
     }
 
-    /// <summary>Whether it is one of the files that a reset deletes.</summary>
-    internal static bool IsOfRoom(string path) => s_ownEndings.Contains(Path.GetExtension(path));
+    /// <summary>Whether it is one of the files that a reset deletes. They have numbers for names: what a cloud lays beside them after a conflict is none.</summary>
+    internal static bool IsOfRoom(string path) =>
+        s_ownEndings.Contains(Path.GetExtension(path)) && int.TryParse(Path.GetFileNameWithoutExtension(path), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out _);
 
     private static void DeleteFile(string path)
     {
         Log.Info($"Deleted {path}");
         try
         {
-            File.Delete(path);
+            SafeFile.Insist(() => File.Delete(path));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {

@@ -35,7 +35,7 @@ public sealed partial class Draggable
 
         if (discarded) worldPosition = lastPointerPosition;
         var isTap = !wasDragged && (Time.Now - pointerDownTime < TapBias || InputManager.LiftedFinger == FingerWay.Rested);
-        if (isTap && !tapCoolingDown) Tap(worldPosition, pointerIndex);
+        if (isTap && !tapCoolingDown.IsOn) Tap(worldPosition, pointerIndex);
         if (IsOnlyHandedOut) smoothedDelta = Vector2.Zero;
         _untoldRelease = new UpInputData(worldPosition, pointerIndex, isTap, discarded, this);
         if (wasDragged) LeaveZones(worldPosition, discarded || IsOnlyHandedOut);
@@ -56,7 +56,7 @@ public sealed partial class Draggable
         ComeDown(worldPosition, pointerID, pointerIndex);
     }
 
-    public void EndInputCoolingDown() => tapCoolingDown = false;
+    public void EndInputCoolingDown() => tapCoolingDown.End();
 
     /// <summary>
     /// The floors in front of a zone through which an item let go there falls: all at or above the zone's level but the
@@ -156,8 +156,7 @@ public sealed partial class Draggable
     private void Tap(Vector2 worldPosition, int pointerIndex)
     {
         pointerTap?.Invoke();
-        tapCoolingDown = true;
-        CallLater(nameof(EndInputCoolingDown), inputCoolDown);
+        tapCoolingDown.Start(inputCoolDown, _finger);
         OnPointerTap(worldPosition, pointerIndex);
     }
 

@@ -115,7 +115,7 @@ public abstract partial class DraggableBase : Behaviour, IInput, IBlocker, IPutT
     protected Tween offsetTweener;
     protected Tween rotateTweener;
     protected Tween scaleTweener;
-    protected bool tapCoolingDown;
+    private protected CoolDown tapCoolingDown;
     protected RoomManager? roomManager;
     protected float cameraMovementTriggerOffset;
 

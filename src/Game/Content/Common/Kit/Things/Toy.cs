@@ -22,6 +22,12 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
     /// <summary>What is worn shows nothing of what it covers: bare feet, flattened hair.</summary>
     private const float WornHopHeight = 0.05f;
 
+    /// <summary>
+    /// Seconds after a tap in which others only make it hop: a lamp would flicker under two drumming hands. A little under a fifth, so
+    /// that five taps a second count at any frame rate.
+    /// </summary>
+    private const float Rest = 0.18f;
+
     /// <summary>What it says when tapped.</summary>
     public AudioClip? Voice;
 
@@ -32,6 +38,7 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
 
     private float _tilt;
     private float _lastX;
+    private CoolDown _rest;
     private Tween _move;
     private Tween _turn;
     private Tween _growth;
@@ -137,6 +144,9 @@ public class Toy : DraggableEventSubscriber, IPutToRest, IVoice
         else if (!inputData.discarded)
         {
             Hop();
+            if (_rest.IsOn) return;
+
+            _rest.Start(Rest);
             Tapped?.Invoke();
         }
     }
