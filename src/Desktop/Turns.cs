@@ -45,10 +45,12 @@ internal sealed class Turns : IDisposable
     /// <summary>Gives a game its stage, and all that it needs to run. The window still shows its last picture.</summary>
     public void Begin(string game)
     {
+        var stage = _stage = new Stage();
+        _sound?.Follow(stage);
+
         // What the game before has left behind makes room.
         if (_lastWish is not null) GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
 
-        var stage = _stage = new Stage();
         _start = new GameStart(stage) { AlwaysWaits = _script is not null, TellsTimes = _options.Timings, Wish = _lastWish, Profile = _profile };
         _start.Mark("runtime");
         if (_now is { } now) stage.Calendar.Now = now;
@@ -66,7 +68,7 @@ internal sealed class Turns : IDisposable
         stage.Scenes.StartGame(game);
         if (_root is not null) stage.Storage = new Storage(_root, game);
         _display.Follow(stage);
-        if (!_options.Headless) (_sound ??= SoundDevice.Open(stage, stage.Scenes.Game!.Title)).Follow(stage);
+        if (!_options.Headless) _sound ??= SoundDevice.Open(stage, stage.Scenes.Game!.Title);
         _newest?.Follow(game);
         _ending.Follow(stage);
     }

@@ -9,9 +9,9 @@ namespace Desktop.Tests;
 /// <summary>A game that runs in the test's own process, which has room for one at a time.</summary>
 internal sealed class OpenGame : IDisposable
 {
-    public static readonly string[] Family = ["roomfolk", "merfolk"];
+    public const float Frame = 1 / 30f;
 
-    private const float Frame = 1 / 30f;
+    public static readonly string[] Family = ["roomfolk", "merfolk"];
 
     /// <param name="saves">As the program is given it with --data.</param>
     /// <param name="game">Which of the family.</param>

@@ -1,5 +1,7 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using Framework.Core.Managers;
 
 namespace Desktop.Tests;
 
@@ -37,6 +39,17 @@ public sealed class TurnsTests : IDisposable
             """, "--headless");
 
         Assert.Empty(Census.Check(_folder));
+    }
+
+    /// <summary>What a game has in memory goes with it, or a child that goes to and fro runs out of it.</summary>
+    [Fact]
+    public void Nothing_holds_on_to_a_game_whose_turn_is_over()
+    {
+        var runner = PlayWithAll();
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        GC.Collect();
+        Assert.False(runner.IsAlive);
     }
 
     [Fact]
@@ -105,6 +118,17 @@ public sealed class TurnsTests : IDisposable
         Thread.Sleep(moment);
         RealProgram.End(run.Program, "TERM");
         Assert.Equal(0, run.Program.ExitCode);
+    }
+
+    /// <summary>On its own, so that nothing here holds on to it either.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    private WeakReference PlayWithAll()
+    {
+        using var game = new OpenGame(_folder, "roomfolk");
+        using var display = new MemoryDisplay();
+        var child = new WildChild(1) { LeavesItOpen = true, Stay = 2 };
+        for (var screen = new GameLoop(game.Stage, display, script: null); child.Step(screen);) game.Run(OpenGame.Frame);
+        return new WeakReference(ManagerRunner.FindManagerRunner());
     }
 
     private void Play(string script, params string[] options)

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
 using System.Text;
 using SkiaSharp;
 using SkiaSharp.HarfBuzz;
@@ -11,17 +12,16 @@ namespace Platform;
 /// </summary>
 public sealed class Font : Object
 {
-    /// <summary>By file, for all games that this program plays: no garbage collector gives back what they hold.</summary>
-    private static readonly ConcurrentDictionary<string, SKShaper> s_shapers = new();
+    /// <summary>By file, for all games that this program plays: the drawing library keeps the letters of each one that was opened.</summary>
+    private static readonly ConcurrentDictionary<string, SKTypeface?> s_typefaces = new();
 
+    private static readonly ConditionalWeakTable<SKTypeface, SKShaper> s_shapers = [];
     private static Font? s_default;
     private readonly SKFont? _letters;
-    private readonly string? _file;
-    private SKShaper? _shaper;
 
-    private Font(SKTypeface? typeface, string? file = null)
+    private Font(SKTypeface? typeface)
     {
-        (Typeface, _file) = (typeface, file);
+        Typeface = typeface;
         if (typeface is not null) _letters = new SKFont(typeface);
     }
 
@@ -41,7 +41,7 @@ public sealed class Font : Object
     /// <summary>Null when the file was broken: each word then shows as a bar.</summary>
     internal SKTypeface? Typeface { get; }
 
-    internal SKShaper Shaper => _shaper ??= _file is null ? new SKShaper(Typeface!) : s_shapers.GetOrAdd(_file, _ => new SKShaper(Typeface!));
+    internal SKShaper Shaper => s_shapers.GetValue(Typeface!, static typeface => new SKShaper(typeface));
 
     /// <summary>A font from the bytes of a TTF or OTF file. Broken bytes give a plain stand-in.</summary>
     public static Font FromFile(string name, byte[] bytes)
@@ -51,7 +51,7 @@ public sealed class Font : Object
     }
 
     /// <summary>A font that stays in its file: only the letters that are written come into memory.</summary>
-    internal static Font Open(string name, string file) => From(name, SKTypeface.FromFile(file), file);
+    internal static Font Open(string name, string file) => From(name, s_typefaces.GetOrAdd(file, static file => SKTypeface.FromFile(file)));
 
     /// <summary>
     /// The first among this font and its stand-ins that has all letters of a text, which then looks as if written by one hand. Null when
@@ -77,13 +77,11 @@ public sealed class Font : Object
 
     private protected override void Dismantle()
     {
-        if (_file is null) _shaper?.Dispose();
         _letters?.Dispose();
-        Typeface?.Dispose();
         base.Dismantle();
     }
 
-    private static Font From(string name, SKTypeface? typeface, string? file = null)
+    private static Font From(string name, SKTypeface? typeface)
     {
         if (typeface is null || typeface.GlyphCount == 0)
         {
@@ -91,7 +89,7 @@ public sealed class Font : Object
             typeface = null;
         }
 
-        return new Font(typeface, file) { Name = name };
+        return new Font(typeface) { Name = name };
     }
 
     private bool HasLetters(string text)

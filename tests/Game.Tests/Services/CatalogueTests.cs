@@ -16,7 +16,7 @@ public sealed class CatalogueTests : FamilyPlay
         Begin();
         Await(() => !Banner.IsHidden);
 
-        // The last picture before the sister's window comes says that something is under way.
+        // The last picture before the sister comes says that something is under way.
         Game.Play("0 down Banner\n0.1 up");
         Await(() => Game.Stage.Device.Launcher.NextGame is not null);
         Assert.Equal((true, Sister), (Banner.Loading!.Active, TakeWish()));

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Framework.Utility;
 
 /// <summary>
@@ -8,17 +10,18 @@ public class GameObjectCapture
 {
     private const float mainCameraZ = -10;
 
-    private static Camera? photoCamera;
+    private static readonly ConditionalWeakTable<Stage, Camera> s_cameras = [];
 
     /// <summary>The hidden camera, made when it is first needed.</summary>
     public static Camera GetCamera(string name = "PhotoCamera")
     {
-        if (photoCamera != null) return photoCamera!;
+        if (s_cameras.TryGetValue(Stage.Current, out var photoCamera) && photoCamera.IsAlive()) return photoCamera;
 
         var main = Camera.Main!;
         var holder = new GameObject(name);
         holder.KeepAcrossScenes();
         photoCamera = holder.Add<Camera>();
+        s_cameras.AddOrUpdate(Stage.Current, photoCamera);
         photoCamera.Enabled = false;
         photoCamera.IsOrthographic = main.IsOrthographic;
         photoCamera.Depth = main.Depth;

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Framework.Utility;
 
 /// <summary>
@@ -6,9 +8,8 @@ namespace Framework.Utility;
 /// </summary>
 public class ObjectIdentity : Behaviour, IStoreHooks
 {
-    // One thread works on a stage. Entries of things that are gone are dropped when somebody comes across them.
-    [ThreadStatic]
-    private static Dictionary<Guid, ObjectIdentity>? t_known;
+    // Entries of things that are gone are dropped when somebody comes across them, or with the stage.
+    private static readonly ConditionalWeakTable<Stage, Dictionary<Guid, ObjectIdentity>> s_known = [];
 
     private Guid _id;
 
@@ -28,7 +29,7 @@ public class ObjectIdentity : Behaviour, IStoreHooks
         }
     }
 
-    private static Dictionary<Guid, ObjectIdentity> Known => t_known ??= [];
+    private static Dictionary<Guid, ObjectIdentity> Known => s_known.GetOrCreateValue(Stage.Current);
 
     /// <summary>The object with that identifier, or null while its scene is not loaded.</summary>
     public static GameObject? Find(Guid id)

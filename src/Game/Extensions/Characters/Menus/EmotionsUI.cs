@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Framework.Core;
 using Framework.Extensions;
 
@@ -5,6 +6,8 @@ using Framework.Extensions;
 public class EmotionsUI : Behaviour, IOverlay
 {
     private const float InstantDuration = 0.1f;
+
+    private static readonly ConditionalWeakTable<Stage, EmotionsUI> s_instances = [];
 
     public Transform? mainPanel;
 
@@ -27,7 +30,7 @@ public class EmotionsUI : Behaviour, IOverlay
 
     public event Action<CharacterFace?>? WindowClosed;
 
-    public static EmotionsUI? Instance { get; private set; }
+    public static EmotionsUI? Instance => s_instances.TryGetValue(Stage.Current, out var latest) ? latest : null;
 
     bool IOverlay.IsOpen => open;
 
@@ -63,7 +66,7 @@ public class EmotionsUI : Behaviour, IOverlay
             return;
         }
 
-        Instance = this;
+        s_instances.AddOrUpdate(Stage.Current, this);
         mainPanel = Transform.ChildCount > 0 ? Transform.GetChild(0) : null;
         CloseWindow(instant: true);
     }
