@@ -24,7 +24,12 @@ internal static unsafe partial class WaylandSight
     private static long s_asked;
 
     /// <summary>For so long no frame has come into sight, although there was one to show.</summary>
-    public static bool IsLost => s_question != 0 && Stopwatch.GetElapsedTime(s_asked) > s_patience;
+    public static bool IsLost => s_question != 0 && IsLongAgo;
+
+    /// <summary>For so long there was no frame to ask with.</summary>
+    public static bool IsUnsure => s_question == 0 && s_surface != 0 && IsLongAgo;
+
+    private static bool IsLongAgo => Stopwatch.GetElapsedTime(s_asked) > s_patience;
 
     /// <summary>Comes right before a frame goes to the screen, with which the question goes along.</summary>
     public static void Ask(SDL_Window* window)

@@ -200,7 +200,10 @@ internal sealed unsafe class Window : IDisplay
     /// </summary>
     private void NoticeSight(Stage stage)
     {
-        var isOutOfSight = _memory is not null && WaylandSight.IsLost && !Is(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
+        var isUnattended = _memory is not null && !Is(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
+        // In a room where nothing moves, no other frame would bring it to light.
+        _wasCovered |= isUnattended && WaylandSight.IsUnsure;
+        var isOutOfSight = isUnattended && WaylandSight.IsLost;
         if (isOutOfSight == _isOutOfSight) return;
 
         _isOutOfSight = isOutOfSight;
