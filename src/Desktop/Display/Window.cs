@@ -47,7 +47,6 @@ internal sealed unsafe class Window : IDisplay
         WaylandLoss.Watch(ending);
         SessionEnd.Watch(_window, ending);
         SDL_SetWindowMinimumSize(_window, WindowPlace.LeastWidth, WindowPlace.LeastHeight);
-        WindowIcon.Set(_window);
         if (memory is not null) MoveTo(memory.Recall());
         SDL_ShowWindow(_window);
         // What was just asked for takes the system a moment.
@@ -59,6 +58,7 @@ internal sealed unsafe class Window : IDisplay
     public void Follow(Stage stage)
     {
         SDL_SetWindowTitle(_window, stage.Scenes.Game!.Title);
+        WindowIcon.Set(_window, stage);
         NoticeSize(stage);
         _showsLastGame = true;
     }

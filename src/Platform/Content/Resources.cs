@@ -35,7 +35,7 @@ public sealed class Resources
     public Action<WorldError>? WhenMistaken { get; set; }
 
     /// <summary>Of the built world, once it has been opened.</summary>
-    internal string? Folder { get; private set; }
+    public string? Folder { get; private set; }
 
     /// <summary>Hears, while a template, scene or piece of data is read, of all that it refers to.</summary>
     internal Action<Resource, Resource>? WhenUsed { get; set; }
