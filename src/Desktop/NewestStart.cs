@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Desktop;
 
 /// <summary>
-/// Of all programs on one folder, the one that was started last plays. A start that finds another program there leaves its mark, and
-/// reads nothing of the player's before that one has seen it, saved and ended.
+/// Of all programs on one folder, the one that was started last plays. Each start first leaves its mark, whether anybody plays or not, and
+/// reads nothing of the player's before whoever has the turn has seen that mark, saved and ended.
 /// </summary>
 internal sealed class NewestStart : IDisposable
 {
@@ -15,7 +15,10 @@ internal sealed class NewestStart : IDisposable
 
     private readonly string _folder;
     private readonly Ending _ending;
-    private readonly string? _mark;
+
+    /// <summary>Any other mark is a newer start's. It is this one's own or, where the disk refused that, the one that lay there; null until that could be read.</summary>
+    private string? _mark;
+
     private FileLock? _turn;
     private FileLock? _game;
     private string? _gameName;
@@ -28,13 +31,13 @@ internal sealed class NewestStart : IDisposable
         (_folder, _ending) = (Storage.CachesIn(root), ending);
         try
         {
-            // In this order: whoever leaves a mark has found the lock taken.
-            _mark = ReadMark();
-            Look();
-            if (_turn is not null) return;
-
-            SafeFile.Write(MarkFile, _mark = $"{Guid.NewGuid():N}");
-            for (var start = Stopwatch.GetTimestamp(); _turn is null && !ending.IsWanted && Stopwatch.GetElapsedTime(start) < s_patience; Look()) Thread.Sleep(20);
+            // In this order: whoever gives way has been heard by all before, and so the last of them is left.
+            LeaveMark();
+            for (var start = Stopwatch.GetTimestamp(); ; Thread.Sleep(20))
+            {
+                Look();
+                if (_turn is not null || ending.IsWanted || Stopwatch.GetElapsedTime(start) >= s_patience) return;
+            }
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -66,7 +69,7 @@ internal sealed class NewestStart : IDisposable
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // Somebody has the mark in hand just now.
+            // There, nobody is found.
         }
     }
 
@@ -76,12 +79,41 @@ internal sealed class NewestStart : IDisposable
         _turn?.Dispose();
     }
 
+    private void LeaveMark()
+    {
+        _mark = ReadMark();
+        try
+        {
+            var own = $"{Guid.NewGuid():N}";
+            SafeFile.Write(MarkFile, own);
+            _mark = own;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // The others do not hear of this start. While one of them plays, the player is told that it is still open.
+        }
+    }
+
     private void Look()
     {
         _turn ??= FileLock.TryTake(Path.Combine(_folder, "program.open"));
         if (_gameName is not null) _game ??= FileLock.TryTake(Path.Combine(_folder, _gameName + ".open"));
-        if (ReadMark() is { } mark && mark != _mark) _ending.Want();
+        if (ReadMark() is not { } mark) return;
+
+        _mark ??= mark;
+        if (mark != _mark && mark.Length > 0) _ending.Want();
     }
 
-    private string? ReadMark() => SafeFile.ReadText(MarkFile);
+    /// <summary>Empty where nobody has left any; null while somebody, such as a scanner, has it in hand.</summary>
+    private string? ReadMark()
+    {
+        try
+        {
+            return SafeFile.ReadText(MarkFile) ?? "";
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
 }
