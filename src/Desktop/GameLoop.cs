@@ -35,9 +35,10 @@ internal sealed class GameLoop(Stage stage, IDisplay display, TouchScript? scrip
     /// <summary>Today's gift is to count as taken, as soon as the game has its first room.</summary>
     public bool SkipsGift { get; set; }
 
-    /// <returns>The sister game that is to take over, if one is.</returns>
+    /// <returns>The sister game that is to take over, if one is. Called again, it goes on.</returns>
     public string? Run()
     {
+        _pace.Forget();
         while (!stage.Device.IsQuitting)
         {
             display.ReadEvents(stage);

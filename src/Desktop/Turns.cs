@@ -1,3 +1,5 @@
+using Framework.Core.Managers;
+
 namespace Desktop;
 
 /// <summary>
@@ -94,11 +96,17 @@ internal sealed class Turns : IDisposable
             SkipsGift = (_script is not null || _options.Room is not null) && _options is { Now: null, Child: null },
         };
         loop.OnShown += start.NoticeFrame;
-        var next = loop.Run();
-        _lastWish = DateTime.Now;
+        string? next;
+        do
+        {
+            next = loop.Run();
+            _lastWish = DateTime.Now;
 
-        // The last chance to save.
-        stage.Device.Pause();
+            // The last chance to save.
+            stage.Device.Pause();
+        }
+        while (next is not null && Stays(stage));
+
         if (next is not null) End(stage);
         return next;
     }
@@ -110,6 +118,15 @@ internal sealed class Turns : IDisposable
         _stage?.Dispose();
         _newest?.Dispose();
         _profile?.Dispose();
+    }
+
+    /// <summary>What the disk refuses would go with the game. So it is played on, and the next wish tries again.</summary>
+    private bool Stays(Stage stage)
+    {
+        if (_root is null || ManagerRunner.FindManager<RoomManager>()?.KeepPlayer() != true) return false;
+
+        stage.Device.Resume();
+        return true;
     }
 
     private void End(Stage stage)

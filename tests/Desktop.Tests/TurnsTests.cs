@@ -41,6 +41,44 @@ public sealed class TurnsTests : IDisposable
         Assert.Empty(Census.Check(_folder));
     }
 
+    [Fact]
+    public void With_a_full_disk_the_player_stays_until_all_can_be_saved()
+    {
+        Complaints.Expect("Saving has to wait");
+        using var run = new Run(_folder, "run", """
+            2 tap door-to-play
+            6 look kite
+            6.6 down kite
+            6.8 move 320 120
+            6.9 look door-to-kitchen
+            8 wait
+            8.2 move door-to-kitchen
+            13 up
+            13.5 key escape
+            16 tap Banner
+            18 look football
+            18 wait
+            19 tap Banner
+            22 look Coral lamp
+            23 tap Banner
+            26 tap door-to-play
+            30 look kite
+            31 quit
+            """);
+        run.Await("Waiting.");
+
+        // Folders in the place of new files: nothing can be written there.
+        var inTheWay = Directory.GetFiles(_folder, "*.room", SearchOption.AllDirectories).Select(static file => Directory.CreateDirectory(file + ".next")).ToList();
+        run.GoOn();
+        run.Await(RealProgram.GoesOver);
+        run.Await("Waiting.");
+        inTheWay.ForEach(static folder => folder.Delete());
+        run.GoOn();
+        Assert.True(run.Program.WaitForExit(s_patience));
+        Assert.Equal(0, run.Program.ExitCode);
+        Assert.Empty(Census.Check(_folder));
+    }
+
     /// <summary>What a game has in memory goes with it, or a child that goes to and fro runs out of it.</summary>
     [Fact]
     public void Nothing_holds_on_to_a_game_whose_turn_is_over()
@@ -159,6 +197,9 @@ public sealed class TurnsTests : IDisposable
 
             Assert.Fail($"The program never said \"{start}\".");
         }
+
+        /// <summary>From a <c>wait</c> of the script.</summary>
+        public void GoOn() => Program.StandardInput.WriteLine();
 
         public void Dispose()
         {

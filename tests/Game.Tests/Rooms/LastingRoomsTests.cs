@@ -40,6 +40,27 @@ public sealed class LastingRoomsTests : IDisposable
         Assert.Equal("chair mine", Start(newer).Things);
     }
 
+    /// <summary>What an old copy has played is gone afterwards in any case.</summary>
+    [Theory]
+    [InlineData("2", true)]
+    [InlineData("1", false)]
+    public void Only_what_the_disk_is_to_keep_keeps_the_player_from_a_sister(string version, bool expected)
+    {
+        Start("2").Quit();
+        if (!expected) Complaints.Expect("has saves of a newer version of the game");
+        Complaints.Expect("Saving has to wait");
+        var game = Start(version);
+        var inTheWay = game.Saves.GetRoomFilePath(game.Hall.RoomIdentifier) + ".next";
+        Directory.CreateDirectory(inTheWay);
+        game.Stage.Device.Pause();
+        Assert.Equal(expected, game.Rooms.KeepPlayer());
+
+        game.Stage.Device.Resume();
+        Directory.Delete(inTheWay);
+        game.Stage.Device.Pause();
+        Assert.False(game.Rooms.KeepPlayer());
+    }
+
     /// <summary>Where nothing tells whose it is, it stays.</summary>
     [Theory]
     [InlineData("a copy of its list", "ball chair, chest")]

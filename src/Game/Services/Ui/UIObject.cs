@@ -65,6 +65,12 @@ public class UIObject : Behaviour, IOverlay
         if (HideWhenNotInMainMenu) TaskManager.Instance!.WaitForManagerRunner().Then(ListenToRooms);
     }
 
+    /// <summary>The pause has hidden it, and the window need not have lost the focus meanwhile.</summary>
+    protected override void WhenPaused(bool paused)
+    {
+        if (!paused && ShowWhenFocusGained && IsInMainMenu) Show();
+    }
+
     protected override void WhenFocused(bool focused)
     {
         if (focused && ShowWhenFocusGained && IsInMainMenu) Show();

@@ -178,6 +178,19 @@ public partial class RoomManager
         if ((FindRoom(Room.RoomTypes.MainMenu) ?? _currentRoom) is { } menu) GoToRoom(menu);
     }
 
+    /// <summary>
+    /// Called after a pause, before a sister takes over: what the disk refuses would be lost. The player is told so, even if he has heard
+    /// it before.
+    /// </summary>
+    /// <returns>Whether he has to stay.</returns>
+    public bool KeepPlayer()
+    {
+        if (!IsSaving || _isRoomOutdated || Stage.Current.Storage.IsStandIn || _fileSandbox is not { HasPending: true }) return false;
+
+        OnSaveTrouble?.Invoke(Trouble);
+        return true;
+    }
+
     private void RememberLocation(Room room)
     {
         if (GameCamera is { } camera) LastLocationPercentage = Maths.InverseLerp(room.LeftLimit, room.RightLimit, camera.Transform.Position.x);
