@@ -13,6 +13,9 @@ internal sealed class GameStart
     // In seconds of play. A start that takes longer waits for somebody: the player, or another program.
     private const float LongestPress = 1;
 
+    /// <summary>Of play: so long a hand taps on that has tapped until the game came.</summary>
+    private const float SecondsOfOldTaps = 2;
+
     private readonly List<string> _parts = [];
     private readonly Stage _stage;
     private double _last;
@@ -57,6 +60,7 @@ internal sealed class GameStart
         if (IsOver || ManagerRunner.FindManager<RoomManager>() is not { CurrentRoom: not null, IsChangingRoom: false }) return;
 
         IsOver = true;
+        if (Wish is not null) _stage.Device.Launcher.OpensFrom = _stage.Clock.Seconds + SecondsOfOldTaps;
         _stage.WaitsForLoads = AlwaysWaits;
         Profile?.Dispose();
         Mark("room");

@@ -41,6 +41,20 @@ public sealed class TurnsTests : IDisposable
         Assert.Empty(Census.Check(_folder));
     }
 
+    /// <summary>Whoever taps until the sister comes still does when she is there, and the way back lies on the same spot.</summary>
+    [Fact]
+    public void Who_taps_on_for_a_moment_stays_with_the_sister()
+    {
+        var taps = string.Concat(Enumerable.Range(0, 8).Select(static i => FormattableString.Invariant($"{2 + 0.3 * i} tap 573 324\n")));
+        Play($"""
+            {taps}
+            5 look Coral lamp
+            7 tap Banner
+            10 look football
+            10.5 quit
+            """, "--headless");
+    }
+
     [Fact]
     public void With_a_full_disk_the_player_stays_until_all_can_be_saved()
     {

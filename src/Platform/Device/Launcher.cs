@@ -19,14 +19,20 @@ public sealed class Launcher
     /// <summary>Set by whoever starts the games: whether another program has this very game.</summary>
     public Func<bool> IsOpenTwice { get; set; } = static () => false;
 
+    /// <summary>
+    /// Set by whoever starts the games, in seconds of the stage's clock: no tap leads to a sister before. Whoever has tapped until this game
+    /// came taps on for a moment, and the way back lies on the same spot.
+    /// </summary>
+    public double OpensFrom { get; set; }
+
     /// <summary>The game that is to take over after this frame. The picture of this frame stays on the screen until it does.</summary>
     public string? NextGame { get; private set; }
 
     /// <summary>Only the exact name of another installed game starts anything.</summary>
     public void OpenGame(string? name)
     {
-        if (name is not null && name != _stage.Device.PackageId && _stage.Device.InstalledGames.Contains(name)) NextGame = name;
-        else Log.Info($"There is no sister game \"{name}\" to start.");
+        if (name is null || name == _stage.Device.PackageId || !_stage.Device.InstalledGames.Contains(name)) Log.Info($"There is no sister game \"{name}\" to start.");
+        else if (_stage.Clock.Seconds >= OpensFrom) NextGame = name;
     }
 
     /// <summary>For the time between two frames.</summary>

@@ -52,7 +52,7 @@ public class UIContentBase : UIClickable
         }
 
         ApplicationHandler.OpenApp(Data.BasicData.bundle);
-        StartRoutine(YLeave());
+        if (Stage.Current.Device.Launcher.NextGame is not null) StartRoutine(YLeave());
     }
 
     /// <summary>For the gate alone.</summary>
