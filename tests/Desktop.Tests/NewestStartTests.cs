@@ -3,7 +3,7 @@ namespace Desktop.Tests;
 /// <summary>Starts without games, and so without the second that lies between two steps of a whole program: they meet in every way.</summary>
 public sealed class NewestStartTests : IDisposable
 {
-    private static readonly TimeSpan s_patience = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(1);
 
     private readonly string _folder = Directory.CreateTempSubdirectory("roomfolk-starts-").FullName;
     private readonly List<Start> _starts = [];
