@@ -33,7 +33,7 @@ public static class ExclusiveFile
             try
             {
                 var file = OpenPlain(path, FileShare.None);
-                if (IsInPlace(path)) return file;
+                if (IsHeld(path)) return file;
 
                 // The disk knows no locks, and would let others open it as well.
                 file.Dispose();
@@ -48,8 +48,24 @@ public static class ExclusiveFile
         }
     }
 
-    /// <summary>Whether that place still has the file that this game opened, and not another one or none.</summary>
-    public static bool IsInPlace(string path)
+    /// <summary>Whether its place still has the file that was opened here, and not another one or none.</summary>
+    public static bool IsInPlace(FileStream file)
+    {
+        if (file is not GuardedFile) return IsHeld(file.Name);
+
+        try
+        {
+            // Another file was last written at another time, and a missing one never.
+            return File.GetLastWriteTimeUtc(file.SafeFileHandle) == File.GetLastWriteTimeUtc(file.Name);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
+    /// <summary>Whether there is a file that nobody else can open just now. Disks that know no locks have none.</summary>
+    internal static bool IsHeld(string path)
     {
         try
         {

@@ -82,7 +82,7 @@ public sealed class FileLock : IDisposable
         {
             stream = ExclusiveFile.OpenPlain(path, wholeFile ? FileShare.None : FileShare.ReadWrite);
             if (!wholeFile) stream.Lock(0, 1);
-            else if (!ExclusiveFile.IsInPlace(path)) throw new IOException($"{path} can be opened twice.");
+            else if (!ExclusiveFile.IsHeld(path)) throw new IOException($"{path} can be opened twice.");
             if (stream.Length == 0) stream.WriteByte(0xFF);
             return stream;
         }

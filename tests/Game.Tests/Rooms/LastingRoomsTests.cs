@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Framework.Core;
+using Framework.Core.Managers;
 
 namespace Game.Tests.Rooms;
 
@@ -91,28 +92,79 @@ public sealed class LastingRoomsTests : IDisposable
         Assert.Equal(expected, $"{atHome}, {game.Things}");
     }
 
-    /// <summary>As when a scanner has it.</summary>
-    [Fact]
-    public void A_room_that_a_reset_cannot_delete_keeps_its_pictures()
+    /// <summary>A backup has it in hand while the player leaves, and for a part of the next visit.</summary>
+    [Theory]
+    [InlineData("attic")]
+    [InlineData("record")]
+    public void What_was_carried_to_another_room_is_there_though_a_file_was_in_use(string held)
+    {
+        Complaints.Expect("Saving has to wait");
+        var game = Start();
+        game.GoTo(game.Attic);
+        game.GoTo(game.Hall);
+        using (Hold(held == "attic" ? game.Saves.GetRoomFilePath(game.Attic.RoomIdentifier) : Path.Combine(game.Saves.GetSharingDirectory(), SaveManager.CommonSaveFileName)))
+        {
+            game.Send("ball", game.Attic);
+            game.Quit();
+
+            game = Start();
+            game.Welcome(game.Attic);
+            game.GoTo(game.Attic);
+            Assert.Equal("ball chest", game.Things);
+            game.Stage.Device.Pause();
+            game.Stage.Device.Resume();
+            Assert.Equal(game.Attic, game.Rooms.CurrentRoom);
+            game.Thing("ball").note = "mine";
+            game.GoTo(game.Hall);
+        }
+
+        game.Saves.IsDaytime = false;
+        game.Quit();
+        game = Start();
+        Assert.Equal((false, "chair"), (game.Saves.IsDaytime, game.Things));
+        game.GoTo(game.Attic);
+        Assert.Equal("chest mine", game.Things);
+    }
+
+    /// <summary>As when a scanner has it. The ball has left the hall, whose new room has another one.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_room_that_a_reset_cannot_delete_is_as_new_all_the_same(bool isKilled)
     {
         var game = Start();
-        game.Thing("ball").any = game.Attic;
+        game.Welcome(game.Attic);
+        game.Send("ball", game.Attic);
         game.GoTo(game.Attic);
-        var file = game.Saves.GetRoomFilePath(game.Hall.RoomIdentifier);
-        Assert.SkipUnless(OperatingSystem.IsLinux() && Mark(file, "+i"), "Nobody here can keep a file from being deleted.");
+        game.Thing("chest").any = game.Hall;
+        game.GoTo(game.Hall);
         Complaints.Expect("Could not delete");
-        try
+        Complaints.Expect("Saving has to wait");
+        using (Hold(game.Saves.GetRoomFilePath(game.Attic.RoomIdentifier)))
+        using (Hold(game.Saves.GetInitialIdentifiersFilePath(game.Attic.RoomIdentifier)))
         {
             game.Rooms.ResetAllRooms();
-            game.GoTo(game.Menu);
-            game.Thing("sign").any = game.Menu;
-            game.GoTo(game.Hall);
-            Assert.Same(game.Attic, game.Thing("ball").any);
+            if (isKilled) game = Start();
+            else game.GoTo(game.Hall);
+            Assert.Equal("ball chair", game.Things);
+            game.GoTo(game.Attic);
+            Assert.Equal(("chest", null), (game.Things, game.Thing("chest").any));
+            game.Thing("chest").any = game.Menu;
         }
-        finally
-        {
-            Mark(file, "-i");
-        }
+
+        game.Quit();
+        game = Start();
+        Assert.Equal("ball chair", game.Things);
+        game.GoTo(game.Attic);
+        Assert.Equal("chest", game.Things);
+        Assert.Same(game.Menu, game.Thing("chest").any);
+    }
+
+    /// <summary>Keeps a file from being changed and deleted until the result is disposed.</summary>
+    private static HeldFile Hold(string file)
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux() && Mark(file, "+i"), "Nobody here can keep a file from being deleted.");
+        return new HeldFile(file);
     }
 
     private static bool Mark(string file, string mark)
@@ -130,5 +182,10 @@ public sealed class LastingRoomsTests : IDisposable
         _game = new SmallGame(_folder, version: version);
         _game.WaitFor(_game.Hall);
         return _game;
+    }
+
+    private sealed class HeldFile(string file) : IDisposable
+    {
+        public void Dispose() => Mark(file, "-i");
     }
 }

@@ -1,4 +1,5 @@
 using Framework.Core;
+using Framework.Core.Managers;
 
 namespace Game.Tests.Rooms;
 
@@ -152,6 +153,78 @@ public sealed class SaveFolderTests : IDisposable
         using (next.Lock(s_pause)) Assert.Equal(expected, State(next));
     }
 
+    /// <summary>Two files are in use, as by a backup, during one game and a part of the next. That one then dies after so many steps.</summary>
+    [Theory]
+    [InlineData(0, "held=1 replaced=1")]
+    [InlineData(1, "held=1 replaced=1")]
+    [InlineData(2, "held=1 replaced=1")]
+    [InlineData(5, "held=1 replaced=1")]
+    [InlineData(6, "held=2 replaced=2")]
+    [InlineData(7, "held=2 replaced=2")]
+    [InlineData(9, "held=2 replaced=2")]
+    public void What_cannot_reach_its_place_yet_is_there_for_the_next_game(int step, string expected)
+    {
+        Complaints.Expect("is held");
+        PutOnDisk("held", "deleted", "replaced");
+        string[] held = [At("held"), At("deleted")];
+        var first = new FileSandbox(_root, new DyingSteps { Held = held });
+        first.Write(At("held"), "1"u8);
+        first.Write(At("replaced"), "1"u8);
+        first.Delete(At("deleted"));
+        first.MoveFiles();
+        Assert.Equal("held=1 replaced=1", State(first));
+        Assert.True(first.HasPending);
+        Assert.Equal("held", File.ReadAllText(At("held")));
+
+        var steps = new DyingSteps { Held = held };
+        var second = new FileSandbox(_root, steps);
+        Assert.Null(second.Lock(s_pause));
+        Assert.Equal("held=1 replaced=1", State(second));
+        second.Write(At("held"), "2"u8);
+        second.Write(At("replaced"), "2"u8);
+        Assert.False(second.MoveFiles());
+
+        (steps.Held, steps.Left) = ([], step);
+        try
+        {
+            second.MoveFiles();
+            second.Settle();
+        }
+        catch (GameDied death)
+        {
+            Log.Error(death);
+        }
+
+        var third = new FileSandbox(_root);
+        using (third.Lock(s_pause)) Assert.Equal(expected, State(third));
+        Assert.Equal(["held", "replaced"], Directory.GetFiles(_root).Select(Path.GetFileName).Where(static name => name != SaveManager.LockFileName).Order());
+    }
+
+    /// <summary>The game dies right after the journal, and a scanner looks at the new file.</summary>
+    [Fact]
+    public void A_new_file_that_nobody_else_may_read_just_now_is_no_reason_to_read_the_old_one()
+    {
+        Complaints.Expect("Saving has to wait");
+        PutOnDisk("replaced", "deleted");
+        var files = new FileSandbox(_root, new DyingSteps { Left = 4 });
+        Change(files);
+        Assert.True(files.MoveFiles());
+        files.Settle();
+
+        var next = new FileSandbox(_root);
+        using (new FileStream(At("replaced.next"), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            next.Lock(s_pause)?.Dispose();
+            Assert.Null(next.Read(At("replaced")));
+            next.Write(At("first"), "new"u8);
+            Assert.False(next.MoveFiles());
+        }
+
+        Assert.True(next.HasFoundLostFiles);
+        next.ResetList();
+        Assert.Equal("first=1 replaced=3 second=2", State(next));
+    }
+
     [Fact]
     public void While_a_sister_has_the_lock_all_stays_gathered()
     {
@@ -208,9 +281,12 @@ public sealed class SaveFolderTests : IDisposable
     /// <summary>Takes so many steps; then the game is dead, or the disk is full.</summary>
     private sealed class DyingSteps : SaveSteps
     {
-        public int Left;
+        public int Left = int.MaxValue;
         public bool IsTorn;
         public bool IsFull;
+
+        /// <summary>Somebody else has these in hand.</summary>
+        public string[] Held = [];
 
         private bool _isDead;
 
@@ -224,6 +300,8 @@ public sealed class SaveFolderTests : IDisposable
         public override void Replace(string finished, string target)
         {
             Step();
+            if (Held.Contains(target)) throw new IOException($"{target} is held.");
+
             base.Replace(finished, target);
         }
 
@@ -233,6 +311,8 @@ public sealed class SaveFolderTests : IDisposable
             if (!File.Exists(path)) return;
 
             Step();
+            if (Held.Contains(path)) throw new IOException($"{path} is held.");
+
             base.Delete(path);
         }
 

@@ -60,20 +60,37 @@ public sealed class FileLockTests : IDisposable
     [InlineData(ExclusiveName)]
     public void On_a_disk_that_knows_no_locks_the_games_of_one_machine_keep_each_other_out(string file)
     {
-        Assert.SkipUnless(OperatingSystem.IsLinux() && File.Exists("/usr/bin/gcc"), "Such a disk is made with the C compiler of a Linux machine.");
-        File.WriteAllText(_folder["disk.c"], DiskWithoutLocks);
-        using (var compiler = Process.Start("/usr/bin/gcc", ["-shared", "-fPIC", "-o", _folder["disk.so"], _folder["disk.c"], "-ldl"])) compiler.WaitForExit();
+        var disk = MakeDiskWithoutLocks();
         Directory.CreateDirectory(_folder["far/one"]);
         Directory.CreateSymbolicLink(_folder["link"], _folder["far/one"]);
 
-        using (OtherGame.Holding(_folder["far/one/" + file], _folder["disk.so"]))
+        using (OtherGame.Holding(_folder["far/one/" + file], disk))
         {
-            using var second = new OtherGame(_folder["link/" + file], _folder["disk.so"]);
-            using var elsewhere = new OtherGame(_folder["far/two/" + file], _folder["disk.so"]);
+            using var second = new OtherGame(_folder["link/" + file], disk);
+            using var elsewhere = new OtherGame(_folder["far/two/" + file], disk);
             Assert.Equal(("refused", "held"), (second.Answer, elsewhere.Answer));
         }
 
-        OtherGame.Holding(_folder["link/" + file], _folder["disk.so"]).Dispose();
+        OtherGame.Holding(_folder["link/" + file], disk).Dispose();
+    }
+
+    /// <summary>Otherwise the game would take its own saves for those of a sister.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_has_an_exclusive_file_open_knows_whether_it_is_still_in_its_place(bool hasLocks)
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "Nobody can move an open file there.");
+        var path = _folder["far/" + ExclusiveName];
+        using var game = OtherGame.Holding(path, hasLocks ? "" : MakeDiskWithoutLocks());
+        Assert.Equal("in place", game.Ask());
+
+        File.Move(path, path + ".away");
+        Assert.Equal("gone", game.Ask());
+        File.WriteAllText(path, "another one");
+        Assert.Equal("gone", game.Ask());
+        File.Move(path + ".away", path, overwrite: true);
+        Assert.Equal("in place", game.Ask());
     }
 
     [Fact]
@@ -118,6 +135,16 @@ public sealed class FileLockTests : IDisposable
         ExclusiveFile.Open(path, TimeSpan.FromSeconds(10)).Dispose();
     }
 
+    /// <returns>What comes between a program and its system.</returns>
+    private string MakeDiskWithoutLocks()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux() && File.Exists("/usr/bin/gcc"), "Such a disk is made with the C compiler of a Linux machine.");
+        File.WriteAllText(_folder["disk.c"], DiskWithoutLocks);
+        using var compiler = Process.Start("/usr/bin/gcc", ["-shared", "-fPIC", "-o", _folder["disk.so"], _folder["disk.c"], "-ldl"]);
+        compiler.WaitForExit();
+        return _folder["disk.so"];
+    }
+
     /// <summary>This very program, started once more, takes a lock and holds it until it is killed.</summary>
     internal sealed class OtherGame : IDisposable
     {
@@ -128,7 +155,7 @@ public sealed class FileLockTests : IDisposable
         public OtherGame(string path, string disk = "")
         {
             var program = Path.Combine(AppContext.BaseDirectory, "Platform.Tests" + (OperatingSystem.IsWindows() ? ".exe" : ""));
-            _process = Process.Start(new ProcessStartInfo(program) { RedirectStandardOutput = true, Environment = { [FileToHold] = path, ["LD_PRELOAD"] = disk, ["TMPDIR"] = Path.GetDirectoryName(disk) } })!;
+            _process = Process.Start(new ProcessStartInfo(program) { RedirectStandardInput = true, RedirectStandardOutput = true, Environment = { [FileToHold] = path, ["LD_PRELOAD"] = disk, ["TMPDIR"] = Path.GetDirectoryName(disk) } })!;
             Answer = _process.StandardOutput.ReadLine();
         }
 
@@ -139,6 +166,13 @@ public sealed class FileLockTests : IDisposable
             var game = new OtherGame(path, disk);
             Assert.Equal("held", game.Answer);
             return game;
+        }
+
+        /// <summary>Whether its exclusive file is still in place.</summary>
+        public string? Ask()
+        {
+            _process.StandardInput.WriteLine();
+            return _process.StandardOutput.ReadLine();
         }
 
         public void Kill()
@@ -160,7 +194,7 @@ public sealed class FileLockTests : IDisposable
 
             using var taken = Path.GetFileName(path) == ExclusiveName ? TryOpen(path) : FileLock.TryTake(path);
             Console.WriteLine(taken is null ? "refused" : "held");
-            Thread.Sleep(TimeSpan.FromMinutes(1));
+            while (Console.ReadLine() is not null) Console.WriteLine(taken is FileStream file && ExclusiveFile.IsInPlace(file) ? "in place" : "gone");
             Environment.Exit(0);
         }
 

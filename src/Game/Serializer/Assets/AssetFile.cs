@@ -44,6 +44,8 @@ internal sealed class AssetFile : IDisposable
 
     public bool CanWrite => _stream.CanWrite;
 
+    public bool IsInPlace => ExclusiveFile.IsInPlace(_stream);
+
     private string CopyPath => _path + ".copy";
 
     /// <summary>Opens or creates the file, and mends it when the last game that had it did not get to its end.</summary>

@@ -39,6 +39,9 @@ public sealed class RuntimeAssetDatabase
     /// <summary>The file is open, and not just for reading.</summary>
     public bool CanWrite => _file is { CanWrite: true };
 
+    /// <summary>What is written to the open file is found by whoever opens it next.</summary>
+    public bool IsFileInPlace => _file is { IsInPlace: true };
+
     /// <summary>The file knows of no number: it has just been made.</summary>
     public bool HasEmptyFile => _file is { ObjectCounter: 0, Entries.Count: 0 };
 

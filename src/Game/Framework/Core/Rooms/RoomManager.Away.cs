@@ -34,8 +34,10 @@ public partial class RoomManager
             _saveManager.AcceptSaveIndex();
             Stage.Current.Storage.Preferences.DeleteAll();
 
-            // Last, for without it nothing else could be read. A room that could not be deleted still goes by its numbers.
+            // Last, for without it nothing else could be read. What could not be deleted counts as gone from the next save on, and goes by its
+            // numbers until then.
             if (FilesOfRooms().Count == 0) _runtimeAssetDatabase.EmptyDatabaseFile();
+            else DeleteRoomsOfFamily();
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -84,7 +86,7 @@ public partial class RoomManager
     }
 
     /// <summary>
-    /// Rooms in a format that is no longer read go in all games at once: they have exchanged things, which would otherwise be
+    /// Rooms that are no longer to be read go in all games at once: they have exchanged things, which would otherwise be
     /// lost or there twice. Gifts and looks stay.
     /// </summary>
     private void DeleteRoomsOfFamily()

@@ -104,7 +104,7 @@ public partial class RoomManager
         if (!IsSaving) return;
 
         // Its disk may have been pulled out, or somebody has cleared up: what is written to an open file then reaches nobody.
-        if (!_runtimeAssetDatabase.CanWrite || !ExclusiveFile.IsInPlace(DatabasePath))
+        if (!_runtimeAssetDatabase.CanWrite || !_runtimeAssetDatabase.IsFileInPlace)
         {
             if (!TryToTakeDatabase()) _runtimeAssetDatabase.LookAtDatabaseFile(DatabasePath);
             if (CatchUpWithSisters()) _isRoomOutdated = true;

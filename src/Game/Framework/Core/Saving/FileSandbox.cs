@@ -12,8 +12,8 @@ namespace Framework.Core;
 /// <para>
 /// A commit (<see cref="MoveFiles"/>) happens once per room change, pause and first visit. It takes the family's lock,
 /// then works in what was sent, and hands all files to a <see cref="SaveJournal"/>, which carries them out on another
-/// thread: either all of them land or none. Whoever takes the lock first finishes what an ended game had written down.
-/// What the disk refuses stays here whole and goes with the next commit.
+/// thread: either all of them land or none. Whoever takes the lock first finishes what an ended game had written down. Where
+/// that is impossible just now, it is read all the same. What the disk refuses stays here whole and goes with the next commit.
 /// </para>
 /// <para>
 /// The file of a room that is there and may not be read counts as missing, and as long as there is one, nothing is written:
@@ -67,7 +67,7 @@ public sealed class FileSandbox
     public bool IsWriting => _commit is { IsCompleted: false };
 
     /// <summary>Something waits for the next commit.</summary>
-    public bool HasPending => _gathered.Count > 0 || _moves.Count > 0;
+    public bool HasPending => _gathered.Count > 0 || _moves.Count > 0 || _journal.Refusal is not null;
 
     /// <summary>
     /// What counted as missing is back. It is older than what was gathered meanwhile, and yet it counts: <see cref="ResetList"/>
@@ -90,7 +90,7 @@ public sealed class FileSandbox
         {
             taken = FileLock.Take(_lockPath, s_patience, pause, whenWaiting);
             _journal.Finish();
-            return taken;
+            return _journal.Refusal is { } refusal ? throw new IOException(refusal.Message, refusal) : taken;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -130,6 +130,23 @@ public sealed class FileSandbox
         return LookAt(path, static path => SafeFile.Read(path));
     }
 
+    /// <summary>Where the last commit has put a file that is also read and written without this class.</summary>
+    internal string PlaceOf(string path)
+    {
+        Settle();
+        return _journal.PlaceOf(path) ?? path;
+    }
+
+    /// <summary>Before such a file is written: what still waits for its place would later undo that.</summary>
+    /// <exception cref="IOException">It is in use.</exception>
+    internal void MakeWayFor(string path)
+    {
+        if (PlaceOf(path) == path) return;
+
+        Lock(TimeSpan.FromMilliseconds(5))?.Dispose();
+        if (PlaceOf(path) != path) throw new IOException($"{path} is in use.");
+    }
+
     /// <summary>Like <see cref="Read"/>, but no more than so many bytes.</summary>
     public byte[]? ReadStart(string path, int count)
     {
@@ -145,7 +162,7 @@ public sealed class FileSandbox
         Settle();
         folder = Path.GetFullPath(folder);
         var files = new SortedSet<string>(StringComparer.Ordinal);
-        files.UnionWith(LookAt(folder, static folder => Directory.Exists(folder) ? Directory.GetFiles(folder) : null) ?? []);
+        files.UnionWith(LookAt(folder, folder => Directory.Exists(folder) ? _journal.FilesIn(folder) : null) ?? []);
         foreach (var (path, bytes) in _gathered)
         {
             if (bytes is null) files.Remove(path);
@@ -165,7 +182,7 @@ public sealed class FileSandbox
     {
         Settle();
         path = Path.GetFullPath(path);
-        if (File.Exists(path) || IsAway) _gathered[path] = null;
+        if (File.Exists(_journal.PlaceOf(path)) || IsAway) _gathered[path] = null;
         else _gathered.Remove(path);
     }
 
@@ -271,7 +288,8 @@ public sealed class FileSandbox
             commit.GetAwaiter().GetResult();
             _gathered.Clear();
             OnCommitted?.Invoke();
-            EndTrouble();
+            if (_journal.Refusal is { } refusal) Report(refusal);
+            else EndTrouble();
         }
         catch (Exception error)
         {
@@ -342,9 +360,10 @@ public sealed class FileSandbox
         path = Path.GetFullPath(path);
         if (_passedOver.Count > 0 && (_passedOver.ContainsKey(path) || _passedOver.ContainsKey(Path.GetDirectoryName(path)!) || _passedOver.ContainsKey(_root))) return default;
 
+        var place = _journal.PlaceOf(path);
         try
         {
-            var found = read(path);
+            var found = place is null ? default : read(place);
             return found is not null || !IsAway ? found : throw new DirectoryNotFoundException($"{_root} is gone.");
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
@@ -356,7 +375,7 @@ public sealed class FileSandbox
                 return default;
             }
 
-            _passedOver[path] = path;
+            _passedOver[path] = place ?? path;
             Report(error);
             return default;
         }

@@ -7,6 +7,10 @@ namespace Framework.Core;
 /// Changes many files as if they were one. The new files are written beside their targets; then the journal says in one
 /// small file what goes where; only then are files replaced, and then deleted. A game that ends before the journal is whole has
 /// changed nothing, and one that ends later has its work finished by the next. The family's lock must be held.
+/// <para>
+/// What somebody has in hand just then, such as a backup, is changed later. Until then the new file lies beside it:
+/// <see cref="PlaceOf"/> and <see cref="FilesIn"/> know of it.
+/// </para>
 /// </summary>
 /// <remarks>A line of the journal is <c>delete NAME</c> or <c>replace NAME</c>; behind the name stands the new file's sum, if it has one.</remarks>
 internal sealed class SaveJournal(string root, SaveSteps steps)
@@ -18,10 +22,31 @@ internal sealed class SaveJournal(string root, SaveSteps steps)
     private const char BeforeSum = '\t';
 
     private readonly string _root = Path.TrimEndingDirectorySeparator(Path.GetFullPath(root));
+
+    /// <summary>The entries that the disk has refused so far.</summary>
+    private string[] _waiting = [];
+
     private bool _wasSwept;
 
     public string FilePath => Path.Combine(_root, FileName);
 
+    /// <summary>Why a file could not be changed yet; null when all is done.</summary>
+    public Exception? Refusal { get; private set; }
+
+    /// <summary>Where the present content of a file lies; null when it is to be deleted.</summary>
+    public string? PlaceOf(string path)
+    {
+        if (Array.Find(_waiting, entry => TargetOf(entry) == path) is not { } entry) return path;
+        if (IsDeletion(entry)) return null;
+
+        return File.Exists(path + NewFileEnding) ? path + NewFileEnding : path;
+    }
+
+    /// <summary>What lies in a folder that is there, as if nothing waited.</summary>
+    public string[] FilesIn(string folder) =>
+        [.. Directory.GetFiles(folder).Union(_waiting.Select(TargetOf).Where(file => Path.GetDirectoryName(file) == folder)).Where(file => PlaceOf(file) is not null)];
+
+    /// <summary>Wants an end of what was to be done before. Returns when the disk has it all, be it that some is not in its place yet.</summary>
     /// <param name="files">Full paths with their new content; null deletes the file.</param>
     public void Commit(IReadOnlyList<KeyValuePair<string, byte[]?>> files)
     {
@@ -43,25 +68,28 @@ internal sealed class SaveJournal(string root, SaveSteps steps)
         }
 
         CarryOut(entries);
-        steps.Delete(FilePath);
     }
 
-    /// <summary>Finishes what another game, or an earlier run of this one, did not get to.</summary>
+    /// <summary>Finishes what another game, or an earlier run of this one, did not get to, as far as the disk lets it.</summary>
     public void Finish()
     {
         if (SafeFile.Read(FilePath, SafeFile.LargestRecord) is { } journal)
         {
-            if (Decode(journal) is { } entries) CarryOut(WithoutLost(entries));
-            steps.Delete(FilePath);
+            CarryOut(Decode(journal) is { } entries ? WithoutLost(entries) : []);
             _wasSwept = false;
         }
+        else
+        {
+            Forget();
+        }
 
-        if (!_wasSwept) Sweep();
+        if (!_wasSwept && Refusal is null) Sweep();
     }
 
     /// <summary>Forgets what was to be done.</summary>
     public void Drop()
     {
+        Forget();
         steps.Delete(FilePath);
         Sweep();
     }
@@ -70,36 +98,63 @@ internal sealed class SaveJournal(string root, SaveSteps steps)
     /// A disk may lose what it said it had. Before the first replacement that undoes the whole commit; after it, only what was
     /// lost stays as it was.
     /// </summary>
-    private IEnumerable<string> WithoutLost(string[] entries)
+    private string[] WithoutLost(string[] entries)
     {
-        var replaced = entries.Where(static entry => entry.StartsWith(Replaced, StringComparison.Ordinal)).ToList();
+        var replaced = entries.Where(static entry => !IsDeletion(entry)).ToList();
         var lost = replaced.Where(entry => !IsWhole(entry)).ToHashSet();
         if (lost.Count == 0) return entries;
 
         Log.Warning($"Of the last save the disk has lost {string.Join(", ", lost.Select(TargetOf))}.");
-        return replaced.Exists(entry => !lost.Contains(entry) && !File.Exists(TargetOf(entry) + NewFileEnding)) ? entries.Where(entry => !lost.Contains(entry)) : [];
+        return replaced.Exists(entry => !lost.Contains(entry) && !File.Exists(TargetOf(entry) + NewFileEnding)) ? [.. entries.Where(entry => !lost.Contains(entry))] : [];
     }
 
     /// <summary>Whether the new file is there, beside its target or in place.</summary>
     private bool IsWhole(string entry)
     {
         var (target, sum) = (TargetOf(entry), SumOf(entry));
-        return sum.Length == 0 || ((SafeFile.Read(target + NewFileEnding) ?? SafeFile.Read(target)) is { } bytes && CheckSum(bytes) == sum);
+        try
+        {
+            return sum.Length == 0 || ((SafeFile.Read(target + NewFileEnding) ?? SafeFile.Read(target)) is { } bytes && CheckSum(bytes) == sum);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // Somebody has it in hand, so it is there.
+            return true;
+        }
     }
 
-    /// <summary>Each step may have been taken before.</summary>
-    private void CarryOut(IEnumerable<string> entries)
+    /// <summary>Each step may have been taken before. What the disk refuses stays in the journal.</summary>
+    private void CarryOut(string[] entries)
     {
-        foreach (var entry in entries)
+        Forget();
+        _waiting = Array.FindAll(entries, entry => !TryTo(entry));
+        if (_waiting.Length == 0)
         {
-            if (entry.StartsWith(Deleted, StringComparison.Ordinal))
-            {
-                steps.Delete(TargetOf(entry));
-                continue;
-            }
+            steps.Delete(FilePath);
+        }
+        else if (_waiting.Length < entries.Length)
+        {
+            // The others may be written anew from now on, and would then pass for lost.
+            steps.Write(FilePath + NewFileEnding, Encode(_waiting));
+            steps.Replace(FilePath + NewFileEnding, FilePath);
+        }
+    }
 
-            var target = TargetOf(entry);
-            if (File.Exists(target + NewFileEnding)) steps.Replace(target + NewFileEnding, target);
+    private void Forget() => (_waiting, Refusal) = ([], null);
+
+    private bool TryTo(string entry)
+    {
+        var target = TargetOf(entry);
+        try
+        {
+            if (IsDeletion(entry)) steps.Delete(target);
+            else if (File.Exists(target + NewFileEnding)) steps.Replace(target + NewFileEnding, target);
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            Refusal ??= error;
+            return false;
         }
     }
 
@@ -128,13 +183,15 @@ internal sealed class SaveJournal(string root, SaveSteps steps)
 
     private bool IsAllowed(string entry)
     {
-        var isKnown = entry.StartsWith(Deleted, StringComparison.Ordinal) || entry.StartsWith(Replaced, StringComparison.Ordinal);
+        var isKnown = IsDeletion(entry) || entry.StartsWith(Replaced, StringComparison.Ordinal);
         return isKnown && !entry.Contains('\0') && TargetOf(entry).StartsWith(_root + Path.DirectorySeparatorChar, StringComparison.Ordinal);
     }
 
     private static string CheckSum(ReadOnlySpan<byte> bytes) => Convert.ToHexString(SHA256.HashData(bytes));
 
     private string EntryOf(KeyValuePair<string, byte[]?> file) => file.Value is { } bytes ? $"{Replaced}{NameOf(file.Key)}{BeforeSum}{CheckSum(bytes)}" : Deleted + NameOf(file.Key);
+
+    private static bool IsDeletion(string entry) => entry.StartsWith(Deleted, StringComparison.Ordinal);
 
     private string TargetOf(string entry) => Path.GetFullPath(Path.Combine(_root, entry[(entry.IndexOf(' ') + 1)..].Split(BeforeSum)[0]));
 

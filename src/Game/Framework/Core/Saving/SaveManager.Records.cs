@@ -293,18 +293,14 @@ public partial class SaveManager
     }
 
     /// <summary>False when there is no record.</summary>
-    private bool ReadCommonJson()
-    {
-        Sandbox?.Settle();
-        return TryRead(CommonJsonPath, _commonJson) is Reading.Done or Reading.Refused;
-    }
+    private bool ReadCommonJson() => TryRead(CommonJsonPath, _commonJson) is Reading.Done or Reading.Refused;
 
     /// <summary>An empty record counts as missing. One that is none is set aside.</summary>
     private Reading TryRead(string path, object record)
     {
         try
         {
-            var text = SafeFile.ReadText(path);
+            var text = SafeFile.ReadText(Sandbox?.PlaceOf(path) ?? path);
             _unread.Remove(path);
             if (string.IsNullOrEmpty(text)) return Reading.Missing;
 
@@ -335,11 +331,11 @@ public partial class SaveManager
 
     private void Write(string path, object record)
     {
-        Sandbox?.Settle();
         if (_unread.Contains(path)) return;
 
         try
         {
+            Sandbox?.MakeWayFor(path);
             SafeFile.Write(path, Json.Write(record));
             _refused.Remove(path);
         }
