@@ -62,6 +62,22 @@ public sealed class LastingRoomsTests : IDisposable
         Assert.False(game.Rooms.KeepPlayer());
     }
 
+    [Fact]
+    public void Where_nobody_may_write_nobody_is_kept_from_a_sister()
+    {
+        Complaints.Expect("Saving has to wait");
+        var game = Start();
+        var database = Path.Combine(game.Saves.GetSharingDirectory(), SaveManager.IdentifierManagerFileName);
+        game.Quit();
+        using var file = Hold(database);
+        using var folder = Hold(game.Saves.GetRoomsPath());
+
+        game = Start();
+        game.Thing("ball").note = "mine";
+        game.Stage.Device.Pause();
+        Assert.False(game.Rooms.KeepPlayer());
+    }
+
     /// <summary>Where nothing tells whose it is, it stays.</summary>
     [Theory]
     [InlineData("a copy of its list", "ball chair, chest")]

@@ -182,12 +182,12 @@ public partial class RoomManager
 
     /// <summary>
     /// Called after a pause, before a sister takes over: what the disk refuses would be lost. The player is told so, even if he has heard
-    /// it before.
+    /// it before. Where nothing could ever be saved, nobody is kept.
     /// </summary>
     /// <returns>Whether he has to stay.</returns>
     public bool KeepPlayer()
     {
-        if (!IsSaving || _isRoomOutdated || Stage.Current.Storage.IsStandIn || _fileSandbox is not { HasPending: true }) return false;
+        if (!IsSaving || _isRoomOutdated || Stage.Current.Storage.IsStandIn || _fileSandbox is not { HasPending: true, HasBeenFound: true }) return false;
 
         OnSaveTrouble?.Invoke(Trouble);
         return true;

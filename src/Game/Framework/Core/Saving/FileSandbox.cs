@@ -69,6 +69,9 @@ public sealed class FileSandbox
     /// <summary>Something waits for the next commit.</summary>
     public bool HasPending => _gathered.Count > 0 || _moves.Count > 0 || _journal.Refusal is not null;
 
+    /// <summary>The folder could be written at some time since the start.</summary>
+    public bool HasBeenFound => _landmark is not null;
+
     /// <summary>
     /// What counted as missing is back. It is older than what was gathered meanwhile, and yet it counts: <see cref="ResetList"/>
     /// makes room for it.
