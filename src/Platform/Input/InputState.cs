@@ -84,7 +84,10 @@ public sealed class InputState
         BackPressed = SpacePressed = OptionsPressed = PointerWentDown = PointerWentUp = false;
         Wheel = Vector2.Zero;
         _touches.RemoveAll(static touch => touch.IsOver);
-        for (var i = 0; i < _touches.Count; i++) _touches[i] = _touches[i] with { Phase = TouchPhase.Stationary };
+
+        // The clock moves on later: it still shows the frame in which a new finger was seen.
+        var lastFrame = Stage.Current.Clock.Seconds;
+        for (var i = 0; i < _touches.Count; i++) _touches[i] = _touches[i] with { Phase = TouchPhase.Stationary, FirstDown = _touches[i].FirstDown ?? lastFrame };
 
         _settled.Clear();
         (_events, _later) = (_later, _events);
@@ -147,7 +150,7 @@ public sealed class InputState
             case InputKind.Up:
                 if (touch.Phase != TouchPhase.Stationary) return false;
 
-                End(index, touch with { Position = input.Position, Phase = TouchPhase.Ended, LastDown = input.Since });
+                End(index, touch with { Position = input.Position, Phase = TouchPhase.Ended, LastDown = Math.Max(input.Since, touch.FirstDown!.Value) });
                 return true;
             case InputKind.Cancel:
                 End(index, touch with { Phase = TouchPhase.Cancelled });

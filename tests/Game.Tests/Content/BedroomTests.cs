@@ -35,6 +35,10 @@ public sealed class BedroomTests : IDisposable
         _game.Carry(InBed, "magic-wand");
         Assert.False(_game.Find("bed/Snoring").GameObject.IsActive);
         Assert.False(_game.Find<Framework.Extensions.CharacterFace>("nana/Body/Head/Face").isSleeping);
+
+        // Back again, by the face onto the pillow.
+        _game.Carry("nana/Body/Head/Touch", "bed/Inside", right: -0.7f, up: -0.1f);
+        AssertAsleep();
     }
 
     [Fact]

@@ -92,7 +92,7 @@ public sealed class SeatTests : IDisposable
         {
             var friend = Bring(game, who, seats[0]);
             friend.Transform.Position += new Vector3(finger * 1.6f, 0);
-            Vector2 grip = friend.Transform.Find("Body/Head/Touch")!.Get<Collider2D>()!.WorldBounds.center;
+            var grip = FaceOf(friend);
             script += $"0 down {game.At(grip)} {finger}\n0.4 move {game.At(middle + grip - friend.Hips)} {finger}\n0.6 up {finger}\n";
             friends.Add(friend);
         }
@@ -129,6 +129,38 @@ public sealed class SeatTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("bedroom")]
+    [InlineData("living")]
+    [InlineData("clinic")]
+    [InlineData("reef", "merfolk")]
+    public void Whoever_is_laid_onto_a_pillow_by_the_face_sleeps_there(string room, string family = "roomfolk")
+    {
+        using var game = new PlayedGame(_folder, room, game: family);
+        if (room == "living")
+        {
+            game.LookAt("wall-bed");
+            game.Tap("wall-bed/Front", up: 2.2f);
+        }
+
+        foreach (var bed in SeatsOf(room).FindAll(static seat => seat.HasTag("area_character_sleeping", exactComparison: false)))
+        {
+            foreach (var sleeper in bed.elements.ToList()) Platform.Object.DestroyNow(sleeper.GameObject);
+
+            // The pillow lies left of the chin.
+            var pillow = (Vector2)bed.Transform.Position + new Vector2(-0.7f, -0.1f);
+            foreach (var who in bed.HasTag(SocketTagValues.AREA_CHARACTER_SLEEPING) ? new[] { "nana", "ben", "pip" } : ["pip"])
+            {
+                var guest = Bring(game, who, bed);
+                Hold(game, guest, pillow + guest.Hips - FaceOf(guest));
+
+                Assert.True(guest.Transform.Parent == bed.Transform, $"{who}, {Name(bed)}");
+                Assert.Equal(CharacterState.Sleeping, guest.state);
+                Platform.Object.DestroyNow(guest.GameObject);
+            }
+        }
+    }
+
     /// <summary>Where people sit or sleep. Not what drives off under them: pets ride there, too.</summary>
     private static List<Socket> SeatsOf(string room)
     {
@@ -138,6 +170,8 @@ public sealed class SeatTests : IDisposable
         Assert.NotEmpty(seats);
         return seats;
     }
+
+    private static Vector2 FaceOf(CharacterBase somebody) => somebody.Transform.Find("Body/Head/Touch")!.Get<Collider2D>()!.WorldBounds.center;
 
     private static string Name(Component seat) => $"{seat.Transform.Parent?.Name}/{seat.Name}";
 
@@ -156,7 +190,7 @@ public sealed class SeatTests : IDisposable
     /// <summary>Takes somebody by the head, holds the hips to a place and lets go.</summary>
     private static void Hold(PlayedGame game, CharacterBase guest, Vector2 hips)
     {
-        Vector2 grip = guest.Transform.Find("Body/Head/Touch")!.Get<Collider2D>()!.WorldBounds.center;
+        var grip = FaceOf(guest);
         game.Play($"0 down {game.At(grip)}\n0.1 move {game.At(grip + Vector2.Up * 0.3f)}\n0.3 move {game.At(hips + grip - guest.Hips)}\n0.5 up\n1.2 move 0 0 9");
     }
 }

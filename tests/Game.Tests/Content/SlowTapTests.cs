@@ -69,6 +69,44 @@ public sealed class SlowTapTests() : RoomPlay("kitchen")
         Assert.Equal((30, 30), (onButton, onTeddy));
     }
 
+    /// <summary>More taps than there are frames wait their turn, and the light must not flicker when it comes.</summary>
+    [Theory]
+    [InlineData(10)]
+    [InlineData(12)]
+    [InlineData(15)]
+    [InlineData(20)]
+    [InlineData(30)]
+    public void A_double_tap_switches_once_and_drumming_makes_no_lamp_flicker(int rate)
+    {
+        Rate = rate;
+        Game.GoTo("workshop");
+        Game.LookAt("Light switch");
+        var pixel = Array.ConvertAll(Game.At("Light switch").Split(' '), int.Parse);
+        var (isLit, changes) = (IsShown("Ceiling lamps/Lamp 1/Lit"), new List<float>());
+        Game.Ran += () =>
+        {
+            if (IsShown("Ceiling lamps/Lamp 1/Lit") == isLit) return;
+
+            isLit = !isLit;
+            changes.Add(Time.Now);
+        };
+
+        Drum(taps: 2, seconds: 0.16f, tremble: 0);
+        Assert.Single(changes);
+
+        Drum(taps: 30, seconds: 0.07f, tremble: 1);
+        Assert.True(changes.Count > 5);
+        Assert.All(changes.Skip(1).Zip(changes), static pair => Assert.True(pair.First - pair.Second > 0.2f, $"{pair.First - pair.Second} s"));
+
+        void Drum(int taps, float seconds, int tremble)
+        {
+            var script = Enumerable.Range(0, taps).Select(i => FormattableString.Invariant(
+                $"{i * seconds} down {pixel[0]} {pixel[1]}\n{(i + 0.2f) * seconds} move {pixel[0] + tremble} {pixel[1]}\n{(i + 0.4f) * seconds} up"));
+            Game.Play(string.Join('\n', script));
+            Game.Run(1 + (taps * 3f / rate));
+        }
+    }
+
     [Fact]
     public void A_button_that_answers_the_press_does_not_answer_the_release_too()
     {

@@ -38,6 +38,29 @@ public sealed class InputStateTests : IDisposable
         Assert.Equal(frames, string.Join(" | ", seen));
     }
 
+    /// <summary>A thing rests from there on after a tap.</summary>
+    [Fact]
+    public void No_finger_was_last_down_before_its_press_was_shown()
+    {
+        for (var tap = 0; tap < 3; tap++)
+        {
+            _stage.Input.Post(Down(1, A));
+            _stage.Input.Post(Up(1, A));
+        }
+
+        var shown = new List<double>();
+        var last = new List<double?>();
+        for (var frame = 0; frame < 6; frame++)
+        {
+            _stage.RunFrame(0.1f);
+            var touch = Assert.Single(_stage.Input.Touches);
+            if (touch.Phase == TouchPhase.Began) shown.Add(_stage.Clock.Seconds);
+            else last.Add(touch.LastDown);
+        }
+
+        Assert.Equal(shown.Select(static time => (double?)time), last);
+    }
+
     [Fact]
     public void Ten_fingers_stay_apart_and_in_order()
     {
