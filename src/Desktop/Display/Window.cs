@@ -12,6 +12,8 @@ internal sealed unsafe class Window : IDisplay
 
     private readonly WindowInput _input = new();
     private readonly WindowMemory? _memory;
+    private readonly bool _insistsOnCard;
+    private readonly ComputerSleep _sleep = new();
     private WindowPlace _place = new();
     private SDL_Window* _window;
     private IWindowPainter _painter;
@@ -43,6 +45,7 @@ internal sealed unsafe class Window : IDisplay
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new DisplayException($"there is no screen to show it on ({SDL_GetError()}).");
 
         _memory = memory;
+        _insistsOnCard = insistsOnCard;
         ScreenLoss.Forgive();
         _painter = Open(size.Width, size.Height, insistsOnCard);
         ScreenLoss.Watch(ending);
@@ -74,6 +77,8 @@ internal sealed unsafe class Window : IDisplay
         while (SDL_PeepEvents(&input, 1, SDL_EventAction.SDL_GETEVENT, (uint)SDL_EventType.SDL_EVENT_FIRST, (uint)SDL_EventType.SDL_EVENT_LAST) > 0) Handle(input, stage);
         _input.NoticeLostRelease();
         NoticeSight(stage);
+        // Some drivers have lost all pictures then, and say nothing.
+        if (_sleep.MayHaveEnded() && _painter is CardPainter && !_isLost) ChangePainter(mayUseCard: true);
     }
 
     public void WaitForEvents() => WaylandLoss.ReadEvents(patience: 100);
@@ -86,9 +91,7 @@ internal sealed unsafe class Window : IDisplay
         if (_painter.Draw(stage.Screen.Width, stage.Screen.Height)) return true;
         if (_painter is MemoryPainter) return false;
 
-        Log.Warning("The graphics card is gone, or full. The game draws in memory from now on.");
-        _painter.Dispose();
-        _painter = new MemoryPainter(_window);
+        ChangePainter(mayUseCard: false);
         return _painter.Draw(stage.Screen.Width, stage.Screen.Height);
     }
 
@@ -146,6 +149,21 @@ internal sealed unsafe class Window : IDisplay
 
         _window = SDL_CreateWindow(Title, width, height, flags);
         return _window != null ? new MemoryPainter(_window) : throw new DisplayException(SDL_GetError());
+    }
+
+    /// <summary>What was drawn on the card comes along, unless the card has lost it.</summary>
+    private void ChangePainter(bool mayUseCard)
+    {
+        StageRenderer.LeaveCard();
+        _painter.Dispose();
+        if (mayUseCard && CardPainter.TryCreate(_window, _insistsOnCard) is { } painter)
+        {
+            _painter = painter;
+            return;
+        }
+
+        Log.Warning("The graphics card is gone, or full. The game draws in memory from now on.");
+        _painter = new MemoryPainter(_window);
     }
 
     private void Handle(in SDL_Event input, Stage stage)
