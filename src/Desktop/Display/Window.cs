@@ -13,7 +13,6 @@ internal sealed unsafe class Window : IDisplay
     private readonly WindowInput _input = new();
     private readonly WindowMemory? _memory;
     private readonly bool _insistsOnCard;
-    private readonly ComputerSleep _sleep = new();
     private WindowPlace _place = new();
     private SDL_Window* _window;
     private IWindowPainter _painter;
@@ -58,6 +57,8 @@ internal sealed unsafe class Window : IDisplay
         if (memory is not null) SDL_SyncWindow(_window);
     }
 
+    internal ComputerSleep Sleep { get; } = new();
+
     public int MostFrames => _painter is MemoryPainter ? MostFramesWithoutCard : int.MaxValue;
 
     public void Follow(Stage stage)
@@ -78,7 +79,7 @@ internal sealed unsafe class Window : IDisplay
         _input.NoticeLostRelease();
         NoticeSight(stage);
         // Some drivers have lost all pictures then, and say nothing.
-        if (_sleep.MayHaveEnded() && _painter is CardPainter && !_isLost) ChangePainter(mayUseCard: true);
+        if (Sleep.MayHaveEnded() && _painter is CardPainter && !_isLost) ChangePainter(mayUseCard: true);
     }
 
     public void WaitForEvents() => WaylandLoss.ReadEvents(patience: 100);
