@@ -36,8 +36,8 @@ internal sealed unsafe class Window : IDisplay
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         // The game ends its own way on a signal.
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"u8);
-        // Frames from memory go to the screen as they are, not through a card that is missing or full. Macs know no other way.
-        if (!OperatingSystem.IsMacOS()) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"u8);
+        // Frames from memory go to the screen as they are, not through a card that is missing or full. Wayland and macOS know no other way.
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"u8);
         // Asking for a system that is not there would only bring complaints.
         if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is null) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
         SDL_SetAppMetadata(Title, null, "roomfolk");
