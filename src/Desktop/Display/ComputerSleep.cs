@@ -14,7 +14,7 @@ internal sealed partial class ComputerSleep
 
     private TimeSpan _lead = Lead;
 
-    /// <summary>The time of day, counted from the last start of the computer's other clock.</summary>
+    /// <summary>How far the clock on the wall is ahead of the one that stands still.</summary>
     private static TimeSpan Lead => TimeSpan.FromTicks(DateTime.UtcNow.Ticks) - TimeAwake;
 
     /// <summary>The usual running clock goes on in sleep under Windows, and only there.</summary>
@@ -24,7 +24,6 @@ internal sealed partial class ComputerSleep
     /// <summary>Whether there may have been one since the last call.</summary>
     public bool MayHaveEnded() => MayHaveEnded(Lead);
 
-    /// <param name="lead">How far the clock on the wall is ahead of the one that stands still.</param>
     internal bool MayHaveEnded(TimeSpan lead)
     {
         var change = lead - _lead;
