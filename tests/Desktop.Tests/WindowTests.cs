@@ -1,4 +1,5 @@
 using SDL;
+using SkiaSharp;
 
 namespace Desktop.Tests;
 
@@ -88,9 +89,94 @@ public sealed unsafe class WindowTests : IDisposable
         Assert.False(SDL3.SDL_ScreenSaverEnabled(), "The screen goes dark during play.");
     }
 
-    private Window Open()
+    [Fact]
+    public void After_a_sleep_lost_pictures_are_back_and_drawings_that_the_card_still_has_stay()
     {
-        var window = new Window((1280, 720), new WindowMemory(_folder), insistsOnCard: false, _ending);
+        using var window = Open(insistsOnCard: true);
+        using var board = PutUpBoard(window);
+        Sleep();
+        Assert.Equal(SKColors.Red, Look(window));
+        Assert.Equal(new Color32(255, 255, 255), board.ToTexture().GetPixel(2, 2));
+
+        ForgetPictures();
+        Assert.NotEqual(SKColors.Red, Look(window));
+        Sleep();
+        Assert.Equal(SKColors.Red, Look(window));
+        Assert.Equal(new Color32(0, 0, 255), board.ToTexture().GetPixel(2, 2));
+
+        void Sleep()
+        {
+            var card = StageRenderer.GraphicsCard;
+            // As if the clock on the wall had shown something else until now.
+            window.Sleep.MayHaveEnded(TimeSpan.Zero);
+            window.ReadEvents(_stage);
+            Assert.NotSame(card, StageRenderer.GraphicsCard);
+            Assert.NotNull(StageRenderer.GraphicsCard);
+        }
+    }
+
+    [Fact]
+    public void When_the_card_is_full_frames_go_to_the_screen_without_it_and_drawings_stay()
+    {
+        Complaints.Expect("The graphics card is gone, or full.");
+        using var window = Open(insistsOnCard: true);
+        using var board = PutUpBoard(window);
+        // So it is given up when it takes no more pictures.
+        StageRenderer.GraphicsCard = null;
+
+        Assert.Equal(SKColors.Red, Look(window));
+        Assert.Equal(new Color32(255, 255, 255), board.ToTexture().GetPixel(2, 2));
+        using var windows = SDL3.SDL_GetWindows()!;
+        Assert.True(SDL3.SDL_WindowHasSurface(windows[0]));
+        Assert.True(SDL3.SDL_GetRenderer(windows[0]) == null, "The window library asks the card for help.");
+    }
+
+    /// <summary>A red picture fills the view, and on a blue board there is a white dot.</summary>
+    private RenderTexture PutUpBoard(Window window)
+    {
+        Assert.SkipUnless(StageRenderer.GraphicsCard is not null, "Nothing here can stand in for a graphics card.");
+        new GameObject("camera").Add<Camera>().Transform.Position = new Vector3(0, 0, -10);
+        var picture = new Texture2D(8, 8);
+        picture.Clear(new Color32(255, 0, 0));
+        picture.Apply();
+        new GameObject("picture").Add<SpriteRenderer>().Sprite = Sprite.Create(picture, pixelsPerUnit: 0.1f);
+
+        var board = new RenderTexture(8, 8);
+        board.Clear(new Color(0, 0, 1));
+        using (var painting = board.StartPainting()) painting.AddQuad(Vector2.Zero, Vector2.Up / 2, Vector2.One / 2, Vector2.Right / 2, Color.White);
+        Assert.Equal(SKColors.Red, Look(window));
+        return board;
+    }
+
+    private SKColor Look(Window window)
+    {
+        Assert.True(window.DrawFrame(_stage));
+        using var image = window.TakePicture();
+        using var picture = SKBitmap.FromImage(image);
+        window.ShowFrame();
+        return picture.GetPixel(picture.Width / 2, picture.Height / 2);
+    }
+
+    /// <summary>All that the card has, as some drivers do when the computer sleeps.</summary>
+    private static void ForgetPictures()
+    {
+        const uint rgba = 0x1908;
+        const uint bytes = 0x1401;
+        var clear = (delegate* unmanaged<uint, int, uint, uint, IntPtr, void>)SDL3.SDL_GL_GetProcAddress("glClearTexImage"u8);
+        var takeError = (delegate* unmanaged<uint>)SDL3.SDL_GL_GetProcAddress("glGetError"u8);
+        for (var picture = 1u; picture < 100; picture++)
+        {
+            for (var halvings = 0; halvings < 4; halvings++) clear(picture, halvings, rgba, bytes, IntPtr.Zero);
+        }
+
+        while (takeError() != 0)
+        {
+        }
+    }
+
+    private Window Open(bool insistsOnCard = false)
+    {
+        var window = new Window((1280, 720), new WindowMemory(_folder), insistsOnCard, _ending);
         window.Follow(_stage);
         return window;
     }

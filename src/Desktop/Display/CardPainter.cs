@@ -108,7 +108,7 @@ internal sealed unsafe class CardPainter : IWindowPainter
         using var surface = SKSurface.Create(context, budgeted: false, pixel.Info);
         if (onCard is null || surface is null) return false;
 
-        surface.Canvas.DrawImage(onCard, 0, 0);
+        surface.Canvas.DrawImage(onCard, 0, 0, SKSamplingOptions.Default);
         pixel.Erase(SKColors.Empty);
         return surface.ReadPixels(pixel.Info, pixel.GetPixels(), pixel.RowBytes, 0, 0) && pixel.GetPixel(0, 0) == SKColors.Tomato;
     }

@@ -12,6 +12,7 @@ internal sealed unsafe class Window : IDisplay
 
     private readonly WindowInput _input = new();
     private readonly WindowMemory? _memory;
+    private readonly bool _insistsOnCard;
     private WindowPlace _place = new();
     private SDL_Window* _window;
     private IWindowPainter _painter;
@@ -35,12 +36,15 @@ internal sealed unsafe class Window : IDisplay
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         // The game ends its own way on a signal.
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"u8);
+        // Frames from memory go to the screen as they are, not through a card that is missing or full. Wayland and macOS know no other way.
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"u8);
         // Asking for a system that is not there would only bring complaints.
         if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is null) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11"u8);
         SDL_SetAppMetadata(Title, null, "roomfolk");
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new DisplayException($"there is no screen to show it on ({SDL_GetError()}).");
 
         _memory = memory;
+        _insistsOnCard = insistsOnCard;
         ScreenLoss.Forgive();
         _painter = Open(size.Width, size.Height, insistsOnCard);
         ScreenLoss.Watch(ending);
@@ -52,6 +56,8 @@ internal sealed unsafe class Window : IDisplay
         // What was just asked for takes the system a moment.
         if (memory is not null) SDL_SyncWindow(_window);
     }
+
+    internal ComputerSleep Sleep { get; } = new();
 
     public int MostFrames => _painter is MemoryPainter ? MostFramesWithoutCard : int.MaxValue;
 
@@ -72,6 +78,8 @@ internal sealed unsafe class Window : IDisplay
         while (SDL_PeepEvents(&input, 1, SDL_EventAction.SDL_GETEVENT, (uint)SDL_EventType.SDL_EVENT_FIRST, (uint)SDL_EventType.SDL_EVENT_LAST) > 0) Handle(input, stage);
         _input.NoticeLostRelease();
         NoticeSight(stage);
+        // Some drivers have lost all pictures then, and say nothing.
+        if (Sleep.MayHaveEnded() && _painter is CardPainter && !_isLost) ChangePainter(mayUseCard: true);
     }
 
     public void WaitForEvents() => WaylandLoss.ReadEvents(patience: 100);
@@ -84,9 +92,7 @@ internal sealed unsafe class Window : IDisplay
         if (_painter.Draw(stage.Screen.Width, stage.Screen.Height)) return true;
         if (_painter is MemoryPainter) return false;
 
-        Log.Warning("The graphics card is gone, or full. The game draws in memory from now on.");
-        _painter.Dispose();
-        _painter = new MemoryPainter(_window);
+        ChangePainter(mayUseCard: false);
         return _painter.Draw(stage.Screen.Width, stage.Screen.Height);
     }
 
@@ -142,10 +148,23 @@ internal sealed unsafe class Window : IDisplay
             SDL_FlushEvents((uint)SDL_EventType.SDL_EVENT_FIRST, (uint)SDL_EventType.SDL_EVENT_LAST);
         }
 
-        // Frames go to the screen as they are, not through the card that is missing.
-        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"u8);
         _window = SDL_CreateWindow(Title, width, height, flags);
         return _window != null ? new MemoryPainter(_window) : throw new DisplayException(SDL_GetError());
+    }
+
+    /// <summary>What was drawn on the card comes along, unless the card has lost it.</summary>
+    private void ChangePainter(bool mayUseCard)
+    {
+        StageRenderer.LeaveCard();
+        _painter.Dispose();
+        if (mayUseCard && CardPainter.TryCreate(_window, _insistsOnCard) is { } painter)
+        {
+            _painter = painter;
+            return;
+        }
+
+        Log.Warning("The graphics card is gone, or full. The game draws in memory from now on.");
+        _painter = new MemoryPainter(_window);
     }
 
     private void Handle(in SDL_Event input, Stage stage)

@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Platform;
 
 /// <summary>
-/// A picture that cameras and code draw into while the game runs. Whoever makes one disposes of it; its content goes
-/// when the graphics card does.
+/// A picture that cameras and code draw into while the game runs. Whoever makes one disposes of it; its content stays
+/// when the graphics card changes, unless that has lost it.
 /// </summary>
 public sealed class RenderTexture : Texture, IDisposable
 {
@@ -13,6 +13,9 @@ public sealed class RenderTexture : Texture, IDisposable
     private MemoryFrame? _frame;
     private GRContext? _card;
     private PicturePage? _page;
+
+    // Shows where the card has lost what was drawn.
+    private SKColor _ground;
 
     /// <param name="width">In pixels.</param>
     /// <param name="height">In pixels.</param>
@@ -39,6 +42,7 @@ public sealed class RenderTexture : Texture, IDisposable
             ThrowIfDestroyed();
             if (_surface is not null && ReferenceEquals(_card, StageRenderer.GraphicsCard)) return _surface.Canvas;
 
+            using var drawn = ReadDrawn();
             Release();
             _card = StageRenderer.GraphicsCard;
             var info = new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul);
@@ -49,7 +53,9 @@ public sealed class RenderTexture : Texture, IDisposable
                 _surface = SKSurface.Create(_frame.Pixels.Info, _frame.Pixels.GetPixels(), _frame.Pixels.RowBytes);
             }
 
-            _surface.Canvas.Clear(SKColors.Transparent);
+            _surface.Canvas.Clear(_ground);
+            if (drawn is not null) _surface.Canvas.DrawBitmap(drawn, 0, 0, SKSamplingOptions.Default);
+            if (_card is not null) Stage.Current.Drawing.TexturesOnCard.Add(this);
             return _surface.Canvas;
         }
     }
@@ -66,7 +72,9 @@ public sealed class RenderTexture : Texture, IDisposable
 
     public void Clear(Color color)
     {
-        Canvas.Clear(StageDrawing.ToSkia(color));
+        var filling = StageDrawing.ToSkia(color);
+        Canvas.Clear(filling);
+        _ground = filling.Alpha == byte.MaxValue ? filling : SKColors.Transparent;
         NoticeChange();
     }
 
@@ -149,8 +157,21 @@ public sealed class RenderTexture : Texture, IDisposable
         _page = null;
     }
 
+    /// <summary>Null where nothing was drawn yet, or the card has gone with it.</summary>
+    private SKBitmap? ReadDrawn()
+    {
+        if (_surface is null || _card is { Handle: 0 } or { IsAbandoned: true }) return null;
+
+        var drawn = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        if (_surface.ReadPixels(drawn.Info, drawn.GetPixels(), drawn.RowBytes, 0, 0)) return drawn;
+
+        drawn.Dispose();
+        return null;
+    }
+
     private void Release()
     {
+        if (_card is not null) Stage.Current.Drawing.TexturesOnCard.Remove(this);
         DropPage();
         _surface?.Dispose();
         _surface = null;

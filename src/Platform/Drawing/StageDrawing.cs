@@ -24,6 +24,9 @@ internal sealed class StageDrawing : IDisposable
 
     public PicturePages Pages { get; } = new();
 
+    /// <summary>Those whose content is nowhere else.</summary>
+    public HashSet<RenderTexture> TexturesOnCard { get; } = [];
+
     /// <summary>How many pieces the last view went to the canvas in.</summary>
     public int BatchCount => _batches.All.Length;
 

@@ -17,6 +17,13 @@ public static class StageRenderer
         set => s_card = value;
     }
 
+    /// <summary>Lets go of the card, while it is still there. What was drawn into textures there comes into memory.</summary>
+    public static void LeaveCard()
+    {
+        GraphicsCard = null;
+        foreach (var texture in Stage.Current.Drawing.TexturesOnCard.ToArray()) _ = texture.Canvas;
+    }
+
     /// <summary>In how many pieces the last view went to its canvas, and how many pages small pictures share.</summary>
     public static (int Pieces, int SharedPages) Figures => (Stage.Current.Drawing.BatchCount, Stage.Current.Drawing.Pages.PageCount);
 

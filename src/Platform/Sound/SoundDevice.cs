@@ -156,11 +156,11 @@ public sealed class SoundDevice : IDisposable
         }
     }
 
-    /// <summary>Until somebody plays again.</summary>
+    /// <summary>Until somebody plays again, or nothing would be heard any more: then there is time to find another way.</summary>
     private void Rest(ISoundOutput output)
     {
         output.Rest(true);
-        while (_stage.Device.IsPaused && !_isClosing.IsSet) _isClosing.Wait(s_betweenLooks);
+        while (_stage.Device.IsPaused && !_isClosing.IsSet && output.CountStored() >= 0) _isClosing.Wait(s_betweenLooks);
         output.Rest(false);
     }
 

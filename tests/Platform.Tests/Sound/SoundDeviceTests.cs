@@ -113,6 +113,21 @@ public sealed class SoundDeviceTests : IDisposable
         Assert.True(radio.IsPlaying);
     }
 
+    [Fact]
+    public void A_way_that_ends_while_the_game_is_paused_is_open_again_before_it_plays_on()
+    {
+        Play(loops: true);
+        using var device = new SoundDevice(_stage, Open);
+        WaitUntil(() => _opened is [{ IsHeard: true }]);
+        _stage.Device.Pause();
+        WaitUntil(() => _opened[0].Rests);
+        _opened[0].IsGone = true;
+        WaitUntil(() => _opened is [{ IsClosed: true }, { Rests: true, IsHeard: false }]);
+
+        _stage.Device.Resume();
+        WaitUntil(() => _opened is [_, { IsHeard: true, Rests: false }]);
+    }
+
     private Loudspeaker Open()
     {
         _opened.Add(new Loudspeaker());
