@@ -13,6 +13,7 @@ public sealed class InputState
 {
     private readonly List<Touch> _touches = [];
     private readonly List<int> _settled = [];
+    private readonly Dictionary<int, double> _moments = [];
     private List<InputEvent> _events = [];
     private List<InputEvent> _later = [];
     private int? _primary;
@@ -58,6 +59,12 @@ public sealed class InputState
     /// <summary>The touch of that id, or null when there is none in this frame.</summary>
     public Touch? Find(int id) => IndexOf(id) is >= 0 and var index ? _touches[index] : null;
 
+    /// <summary>
+    /// Of a touch that begins or ends in this frame: the last frame before the finger really came down or lifted, in seconds of the stage's
+    /// clock. Slow games show it well after that, and later still when quick taps wait for each other.
+    /// </summary>
+    public double? MomentOf(int id) => _moments.TryGetValue(id, out var moment) ? moment : null;
+
     /// <summary>The only way in. What is posted counts from the next frame on.</summary>
     public void Post(in InputEvent input) => _events.Add(input with { Since = Stage.Current.Clock.Seconds });
 
@@ -84,12 +91,10 @@ public sealed class InputState
         BackPressed = SpacePressed = OptionsPressed = PointerWentDown = PointerWentUp = false;
         Wheel = Vector2.Zero;
         _touches.RemoveAll(static touch => touch.IsOver);
-
-        // The clock moves on later: it still shows the frame in which a new finger was seen.
-        var lastFrame = Stage.Current.Clock.Seconds;
-        for (var i = 0; i < _touches.Count; i++) _touches[i] = _touches[i] with { Phase = TouchPhase.Stationary, FirstDown = _touches[i].FirstDown ?? lastFrame };
+        for (var i = 0; i < _touches.Count; i++) _touches[i] = _touches[i] with { Phase = TouchPhase.Stationary };
 
         _settled.Clear();
+        _moments.Clear();
         (_events, _later) = (_later, _events);
         foreach (var input in _later) Apply(input);
         _later.Clear();
@@ -150,14 +155,14 @@ public sealed class InputState
             case InputKind.Up:
                 if (touch.Phase != TouchPhase.Stationary) return false;
 
-                End(index, touch with { Position = input.Position, Phase = TouchPhase.Ended, LastDown = Math.Max(input.Since, touch.FirstDown!.Value) });
+                End(index, touch with { Position = input.Position, Phase = TouchPhase.Ended }, input.Since);
                 return true;
             case InputKind.Cancel:
-                End(index, touch with { Phase = TouchPhase.Cancelled });
+                End(index, touch with { Phase = TouchPhase.Cancelled }, input.Since);
                 return true;
             default:
                 // Down twice: the device lost the release in between.
-                End(index, touch with { Phase = TouchPhase.Cancelled });
+                End(index, touch with { Phase = TouchPhase.Cancelled }, input.Since);
                 return false;
         }
     }
@@ -169,6 +174,7 @@ public sealed class InputState
             case InputKind.Down:
                 _touches.Add(new Touch(input.Touch, input.Position, TouchPhase.Began));
                 _settled.Add(input.Touch);
+                _moments[input.Touch] = input.Since;
                 break;
             case InputKind.Move when input.Touch == Touch.Mouse && _primary is null:
                 PointerPosition = input.Position;
@@ -176,10 +182,11 @@ public sealed class InputState
         }
     }
 
-    private void End(int index, in Touch touch)
+    private void End(int index, in Touch touch, double moment)
     {
         _touches[index] = touch;
         _settled.Add(touch.Id);
+        _moments[touch.Id] = moment;
     }
 
     private void FollowPrimaryPointer()

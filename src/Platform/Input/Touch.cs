@@ -18,12 +18,6 @@ public readonly record struct Touch(int Id, Vector2 Position, TouchPhase Phase)
 {
     public const int Mouse = -1;
 
-    /// <summary>Of one that has ended: the last frame in which the finger was still down, in seconds of the stage's clock. Slow games hear well after that.</summary>
-    public double? LastDown { get; init; }
-
-    /// <summary>The frame that showed its press, however long that had waited; known from the next one on.</summary>
-    internal double? FirstDown { get; init; }
-
     /// <summary>This is its last frame.</summary>
     public bool IsOver => Phase is TouchPhase.Ended or TouchPhase.Cancelled;
 }

@@ -134,7 +134,7 @@ public sealed class SeatTests : IDisposable
     [InlineData("living")]
     [InlineData("clinic")]
     [InlineData("reef", "merfolk")]
-    public void Whoever_is_laid_onto_a_pillow_by_the_face_sleeps_there(string room, string family = "roomfolk")
+    public void Whoever_is_laid_onto_a_pillow_sleeps_there(string room, string family = "roomfolk")
     {
         using var game = new PlayedGame(_folder, room, game: family);
         if (room == "living")
@@ -149,10 +149,15 @@ public sealed class SeatTests : IDisposable
 
             // The pillow lies left of the chin.
             var pillow = (Vector2)bed.Transform.Position + new Vector2(-0.7f, -0.1f);
-            foreach (var who in bed.HasTag(SocketTagValues.AREA_CHARACTER_SLEEPING) ? new[] { "nana", "ben", "pip" } : ["pip"])
+            foreach (var who in bed.HasTag(SocketTagValues.AREA_CHARACTER_SLEEPING) ? new[] { "nana", "ben", "pip" } : ["pip"]) Lay(who, FaceOf);
+
+            // So small that it hangs in one berth, and not before the pillow of the next.
+            Lay("pip", static guest => guest.Transform.Find("Body/Torso/Leg Right/Leg Right Lower")!.Get<Collider2D>()!.WorldBounds.center);
+
+            void Lay(string who, Func<CharacterBase, Vector2> grip)
             {
                 var guest = Bring(game, who, bed);
-                Hold(game, guest, pillow + guest.Hips - FaceOf(guest));
+                Hold(game, guest, pillow + guest.Hips - grip(guest));
 
                 Assert.True(guest.Transform.Parent == bed.Transform, $"{who}, {Name(bed)}");
                 Assert.Equal(CharacterState.Sleeping, guest.state);

@@ -91,17 +91,24 @@ public sealed class SlowTapTests() : RoomPlay("kitchen")
             changes.Add(Time.Now);
         };
 
-        Drum(taps: 2, seconds: 0.16f, tremble: 0);
+        Drum(taps: 2, every: 0.16f);
         Assert.Single(changes);
+        Drum(taps: 2, every: 0.16f, tremble: 1);
+        Assert.Equal(2, changes.Count);
 
-        Drum(taps: 30, seconds: 0.07f, tremble: 1);
-        Assert.True(changes.Count > 5);
+        Drum(taps: 30, every: 0.07f, tremble: 1);
+        Assert.True(changes.Count > 7);
         Assert.All(changes.Skip(1).Zip(changes), static pair => Assert.True(pair.First - pair.Second > 0.2f, $"{pair.First - pair.Second} s"));
 
-        void Drum(int taps, float seconds, int tremble)
+        // Four clicks a second are no drumming.
+        changes.Clear();
+        Drum(taps: 12, every: 0.25f);
+        Assert.Equal(12, changes.Count);
+
+        void Drum(int taps, float every, int tremble = 0)
         {
             var script = Enumerable.Range(0, taps).Select(i => FormattableString.Invariant(
-                $"{i * seconds} down {pixel[0]} {pixel[1]}\n{(i + 0.2f) * seconds} move {pixel[0] + tremble} {pixel[1]}\n{(i + 0.4f) * seconds} up"));
+                $"{i * every} down {pixel[0]} {pixel[1]}\n{(i * every) + 0.02f} move {pixel[0] + tremble} {pixel[1]}\n{(i * every) + 0.04f} up"));
             Game.Play(string.Join('\n', script));
             Game.Run(1 + (taps * 3f / rate));
         }

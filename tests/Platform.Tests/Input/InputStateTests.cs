@@ -38,27 +38,18 @@ public sealed class InputStateTests : IDisposable
         Assert.Equal(frames, string.Join(" | ", seen));
     }
 
-    /// <summary>A thing rests from there on after a tap.</summary>
+    /// <summary>Both taps were over before the first frame, and wait their turn in the next four.</summary>
     [Fact]
-    public void No_finger_was_last_down_before_its_press_was_shown()
+    public void However_long_a_tap_waits_it_tells_when_the_finger_came_and_went()
     {
-        for (var tap = 0; tap < 3; tap++)
-        {
-            _stage.Input.Post(Down(1, A));
-            _stage.Input.Post(Up(1, A));
-        }
+        var start = _stage.Clock.Seconds;
+        foreach (var input in (InputEvent[])[Down(1, A), Up(1, A), Down(1, A), Up(1, A)]) _stage.Input.Post(input);
 
-        var shown = new List<double>();
-        var last = new List<double?>();
-        for (var frame = 0; frame < 6; frame++)
+        for (var frame = 0; frame < 4; frame++)
         {
             _stage.RunFrame(0.1f);
-            var touch = Assert.Single(_stage.Input.Touches);
-            if (touch.Phase == TouchPhase.Began) shown.Add(_stage.Clock.Seconds);
-            else last.Add(touch.LastDown);
+            Assert.Equal(start, _stage.Input.MomentOf(1));
         }
-
-        Assert.Equal(shown.Select(static time => (double?)time), last);
     }
 
     [Fact]

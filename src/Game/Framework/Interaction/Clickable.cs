@@ -79,10 +79,10 @@ public class Clickable : Behaviour, IInput, IBlocker
 
     public void PointerDown(Vector2 worldPosition, int pointerID, int pointerIndex)
     {
-        var isTaken = IsPressedByOther(pointerID);
+        var isUnheard = inputCoolingDown.IsOnFor(pointerID) || IsPressedByOther(pointerID);
         _unheardFingers?.Remove(pointerID);
-        if (inputCoolingDown.IsOn || isTaken) (_unheardFingers ??= []).Add(pointerID);
-        if (IsResting || isTaken) return;
+        if (isUnheard) (_unheardFingers ??= []).Add(pointerID);
+        if (isUnheard || !Enabled) return;
 
         _isPressed = true;
         _finger = pointerID;

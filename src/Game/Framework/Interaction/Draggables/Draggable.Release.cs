@@ -35,7 +35,7 @@ public sealed partial class Draggable
 
         if (discarded) worldPosition = lastPointerPosition;
         var isTap = !wasDragged && (Time.Now - pointerDownTime < TapBias || InputManager.LiftedFinger == FingerWay.Rested);
-        if (isTap && !tapCoolingDown.IsOn) Tap(worldPosition, pointerIndex);
+        if (isTap && !tapCoolingDown.IsOnFor(pointerID)) Tap(worldPosition, pointerIndex);
         if (IsOnlyHandedOut) smoothedDelta = Vector2.Zero;
         _untoldRelease = new UpInputData(worldPosition, pointerIndex, isTap, discarded, this);
         if (wasDragged) LeaveZones(worldPosition, discarded || IsOnlyHandedOut);
