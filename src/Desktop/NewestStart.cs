@@ -31,7 +31,7 @@ internal sealed class NewestStart : IDisposable
         (_folder, _ending) = (Storage.CachesIn(root), ending);
         try
         {
-            // In this order: whoever gives way has been heard by all before, and so the last of them is left.
+            // In this order: all others come to see the mark that was left last, and whoever left it sees no other. So one is left.
             LeaveMark();
             for (var start = Stopwatch.GetTimestamp(); ; Thread.Sleep(20))
             {
@@ -69,7 +69,7 @@ internal sealed class NewestStart : IDisposable
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // There, nobody is found.
+            // In a folder that cannot be written, as at the start.
         }
     }
 
