@@ -62,6 +62,18 @@ public sealed class LastingRoomsTests : IDisposable
         Assert.False(game.Rooms.KeepPlayer());
     }
 
+    /// <summary>It lies beside that file, and the sister reads it there.</summary>
+    [Fact]
+    public void What_waits_for_a_file_in_use_keeps_nobody_from_a_sister()
+    {
+        Complaints.Expect("Saving has to wait");
+        var game = Start();
+        using var file = Hold(game.Saves.GetRoomFilePath(game.Hall.RoomIdentifier));
+        game.Thing("ball").note = "mine";
+        game.Stage.Device.Pause();
+        Assert.Equal((SaveTrouble.DiskRefuses, false), (game.Rooms.Trouble, game.Rooms.KeepPlayer()));
+    }
+
     [Fact]
     public void Where_nobody_may_write_nobody_is_kept_from_a_sister()
     {

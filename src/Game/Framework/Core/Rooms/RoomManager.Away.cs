@@ -187,7 +187,7 @@ public partial class RoomManager
     /// <returns>Whether he has to stay.</returns>
     public bool KeepPlayer()
     {
-        if (!IsSaving || _isRoomOutdated || Stage.Current.Storage.IsStandIn || _fileSandbox is not { HasPending: true, HasBeenFound: true }) return false;
+        if (!IsSaving || _isRoomOutdated || Stage.Current.Storage.IsStandIn || _fileSandbox is not { WouldLose: true }) return false;
 
         OnSaveTrouble?.Invoke(Trouble);
         return true;

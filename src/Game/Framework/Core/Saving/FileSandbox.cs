@@ -69,8 +69,11 @@ public sealed class FileSandbox
     /// <summary>Something waits for the next commit.</summary>
     public bool HasPending => _gathered.Count > 0 || _moves.Count > 0 || _journal.Refusal is not null;
 
-    /// <summary>The folder could be written at some time since the start.</summary>
-    public bool HasBeenFound => _landmark is not null;
+    /// <summary>
+    /// Something waits that is nowhere on the disk and may still get there. What a file in use cannot take yet is there, and what was
+    /// gathered beside files that may not be read never gets there.
+    /// </summary>
+    public bool WouldLose => (_gathered.Count > 0 || _moves.Count > 0) && _landmark is not null && (_passedOver.Count == 0 || IsAway);
 
     /// <summary>
     /// What counted as missing is back. It is older than what was gathered meanwhile, and yet it counts: <see cref="ResetList"/>
