@@ -176,6 +176,23 @@ public sealed class LastingRoomsTests : IDisposable
         Assert.Same(game.Menu, game.Thing("chest").any);
     }
 
+    [Fact]
+    public void Whoever_has_reset_the_rooms_while_their_record_was_in_use_is_not_sent_away_for_it()
+    {
+        Complaints.Expect("could not be written");
+        Complaints.Expect("Saving has to wait");
+        var game = Start();
+        using (Hold(Path.Combine(game.Saves.GetSharingDirectory(), SaveManager.CommonSaveFileName)))
+        {
+            game.Rooms.ResetAllRooms();
+            game.GoTo(game.Hall);
+        }
+
+        game.Stage.Device.Pause();
+        game.Stage.Device.Resume();
+        Assert.Null(game.Rooms.NextRoom);
+    }
+
     /// <summary>Keeps a file from being changed and deleted until the result is disposed.</summary>
     private static HeldFile Hold(string file)
     {
