@@ -129,7 +129,7 @@ public sealed class LastingRoomsTests : IDisposable
             Assert.Equal("ball chest", game.Things);
             game.Stage.Device.Pause();
             game.Stage.Device.Resume();
-            Assert.Equal(game.Attic, game.Rooms.CurrentRoom);
+            Assert.Null(game.Rooms.NextRoom);
             game.Thing("ball").note = "mine";
             game.GoTo(game.Hall);
         }
