@@ -141,7 +141,7 @@ public sealed class LastingRoomsTests : IDisposable
             Assert.Equal("ball chest", game.Things);
             game.Stage.Device.Pause();
             game.Stage.Device.Resume();
-            Assert.Equal(game.Attic, game.Rooms.CurrentRoom);
+            Assert.Null(game.Rooms.NextRoom);
             game.Thing("ball").note = "mine";
             game.GoTo(game.Hall);
         }
@@ -186,6 +186,23 @@ public sealed class LastingRoomsTests : IDisposable
         game.GoTo(game.Attic);
         Assert.Equal("chest", game.Things);
         Assert.Same(game.Menu, game.Thing("chest").any);
+    }
+
+    [Fact]
+    public void Whoever_has_reset_the_rooms_while_their_record_was_in_use_is_not_sent_away_for_it()
+    {
+        Complaints.Expect("could not be written");
+        Complaints.Expect("Saving has to wait");
+        var game = Start();
+        using (Hold(Path.Combine(game.Saves.GetSharingDirectory(), SaveManager.CommonSaveFileName)))
+        {
+            game.Rooms.ResetAllRooms();
+            game.GoTo(game.Hall);
+        }
+
+        game.Stage.Device.Pause();
+        game.Stage.Device.Resume();
+        Assert.Null(game.Rooms.NextRoom);
     }
 
     /// <summary>Keeps a file from being changed and deleted until the result is disposed.</summary>

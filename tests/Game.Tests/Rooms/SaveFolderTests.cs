@@ -200,6 +200,28 @@ public sealed class SaveFolderTests : IDisposable
         Assert.Equal(["held", "replaced"], Directory.GetFiles(_root).Select(Path.GetFileName).Where(static name => name != SaveManager.LockFileName).Order());
     }
 
+    /// <summary>Otherwise the game would take its own save for a sister's, whose count is on the disk as well.</summary>
+    [Fact]
+    public void A_save_counts_though_somebody_has_its_journal_in_hand()
+    {
+        Complaints.Expect("is held");
+        PutOnDisk("replaced", "deleted");
+        var steps = new DyingSteps { Held = [At("Commit.journal")] };
+        var files = new FileSandbox(_root, steps);
+        var commits = 0;
+        files.OnCommitted += () => commits++;
+        Change(files);
+        Assert.True(files.MoveFiles());
+        Assert.Equal(("first=1 replaced=3 second=2", 1), (State(files), commits));
+
+        files.Write(At("first"), "new"u8);
+        Assert.False(files.MoveFiles());
+        steps.Held = [];
+        Assert.True(files.MoveFiles());
+        Assert.Equal(("first=new replaced=3 second=2", 2), (State(files), commits));
+        Assert.False(files.HasPending);
+    }
+
     /// <summary>The game dies right after the journal, and a scanner looks at the new file.</summary>
     [Fact]
     public void A_new_file_that_nobody_else_may_read_just_now_is_no_reason_to_read_the_old_one()

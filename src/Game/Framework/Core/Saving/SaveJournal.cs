@@ -127,28 +127,33 @@ internal sealed class SaveJournal(string root, SaveSteps steps)
     private void CarryOut(string[] entries)
     {
         Forget();
-        _waiting = Array.FindAll(entries, entry => !TryTo(entry));
-        if (_waiting.Length == 0)
-        {
-            steps.Delete(FilePath);
-        }
-        else if (_waiting.Length < entries.Length)
-        {
-            // The others may be written anew from now on, and would then pass for lost.
-            steps.Write(FilePath + NewFileEnding, Encode(_waiting));
-            steps.Replace(FilePath + NewFileEnding, FilePath);
-        }
+        _waiting = Array.FindAll(entries, entry => !Try(() => CarryOut(entry)));
+        if (_waiting.Length == 0) Try(() => steps.Delete(FilePath));
+        else if (_waiting.Length < entries.Length) Try(ShortenJournal);
+    }
+
+    private void CarryOut(string entry)
+    {
+        var target = TargetOf(entry);
+        if (IsDeletion(entry)) steps.Delete(target);
+        else if (File.Exists(target + NewFileEnding)) steps.Replace(target + NewFileEnding, target);
+    }
+
+    /// <summary>What is done may be written anew from now on, and would then pass for lost.</summary>
+    private void ShortenJournal()
+    {
+        steps.Write(FilePath + NewFileEnding, Encode(_waiting));
+        steps.Replace(FilePath + NewFileEnding, FilePath);
     }
 
     private void Forget() => (_waiting, Refusal) = ([], null);
 
-    private bool TryTo(string entry)
+    /// <summary>A commit counts from its journal on, so what the disk refuses then, be it to clear the journal away, is only put off.</summary>
+    private bool Try(Action step)
     {
-        var target = TargetOf(entry);
         try
         {
-            if (IsDeletion(entry)) steps.Delete(target);
-            else if (File.Exists(target + NewFileEnding)) steps.Replace(target + NewFileEnding, target);
+            step();
             return true;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)

@@ -157,6 +157,9 @@ public partial class SaveManager
         LoadCommonJson();
         _commonJson.DeleteAllIndex++;
         SaveCommonJson();
+
+        // If the disk has refused it, this game would later take its own reset for a sister's.
+        ReadCommonJson();
         UpdateResetIndex();
     }
 
