@@ -131,6 +131,29 @@ public sealed unsafe class WindowTests : IDisposable
         Assert.True(SDL3.SDL_GetRenderer(windows[0]) == null, "The window library asks the card for help.");
     }
 
+    /// <summary>A full card would have none, and leave the stroke out.</summary>
+    [Fact]
+    public void A_stroke_on_a_board_that_has_been_shown_needs_no_more_room_on_the_card()
+    {
+        using var window = Open(insistsOnCard: true);
+        Assert.SkipUnless(StageRenderer.GraphicsCard is not null, "Nothing here can stand in for a graphics card.");
+        using var board = new RenderTexture(1024, 1024);
+        using var view = new RenderTexture(8, 8);
+        board.Clear(Color.Black);
+        view.Draw(board);
+        var before = CountBytes();
+        using (var painting = board.StartPainting()) painting.AddQuad(Vector2.Zero, Vector2.Up, Vector2.One, Vector2.Right, Color.White);
+        Assert.InRange(CountBytes() - before, 0, 1024 * 1024);
+        Assert.Equal(new Color32(255, 255, 255), board.ToTexture().GetPixel(2, 2));
+
+        static long CountBytes()
+        {
+            StageRenderer.GraphicsCard!.Flush();
+            StageRenderer.GraphicsCard.GetResourceCacheUsage(out _, out var bytes);
+            return bytes;
+        }
+    }
+
     /// <summary>A red picture fills the view, and on a blue board there is a white dot.</summary>
     private RenderTexture PutUpBoard(Window window)
     {

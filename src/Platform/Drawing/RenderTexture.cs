@@ -88,7 +88,12 @@ public sealed class RenderTexture : Texture, IDisposable
 
     /// <summary>Begins drawing by hand; what is added shows when the result is disposed.</summary>
     /// <param name="material">Its first pass draws; null draws plainly.</param>
-    public Painting StartPainting(Material? material = null) => new(this, material);
+    public Painting StartPainting(Material? material = null)
+    {
+        // While a picture of it is held, the card copies all of it before the first stroke, and a full one has no room for that.
+        DropPage();
+        return new Painting(this, material);
+    }
 
     /// <summary>The present content as a picture that can be read and written.</summary>
     public Texture2D ToTexture(bool mipmaps = false)
