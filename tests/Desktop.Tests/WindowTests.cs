@@ -187,6 +187,7 @@ public sealed unsafe class WindowTests : IDisposable
         const uint bytes = 0x1401;
         var clear = (delegate* unmanaged<uint, int, uint, uint, IntPtr, void>)SDL3.SDL_GL_GetProcAddress("glClearTexImage"u8);
         var takeError = (delegate* unmanaged<uint>)SDL3.SDL_GL_GetProcAddress("glGetError"u8);
+        Assert.SkipWhen(clear == null, "This card cannot be made to forget its pictures.");
         for (var picture = 1u; picture < 100; picture++)
         {
             for (var halvings = 0; halvings < 4; halvings++) clear(picture, halvings, rgba, bytes, IntPtr.Zero);
