@@ -68,13 +68,13 @@ public class UIObject : Behaviour, IOverlay
     /// <summary>The pause has hidden it, and the window need not have lost the focus meanwhile.</summary>
     protected override void WhenPaused(bool paused)
     {
-        if (!paused && ShowWhenFocusGained && IsInMainMenu) Show();
+        if (!paused) ShowAgain();
     }
 
     protected override void WhenFocused(bool focused)
     {
-        if (focused && ShowWhenFocusGained && IsInMainMenu) Show();
-        if (!focused && HideWhenFocusLost) Hide();
+        if (focused) ShowAgain();
+        else if (HideWhenFocusLost) Hide();
     }
 
     protected override void WhenDestroyed() => RoomManager?.OnRoomBeforeSave -= HandleOnRoomBeforeSave;
@@ -84,6 +84,11 @@ public class UIObject : Behaviour, IOverlay
 
     protected virtual void WhenRoomsAreKnown()
     {
+    }
+
+    private void ShowAgain()
+    {
+        if (ShowWhenFocusGained && IsInMainMenu) Show();
     }
 
     private void ListenToRooms()

@@ -34,8 +34,7 @@ public partial class RoomManager
             _saveManager.AcceptSaveIndex();
             Stage.Current.Storage.Preferences.DeleteAll();
 
-            // Last, for without it nothing else could be read. What could not be deleted counts as gone from the next save on, and goes by its
-            // numbers until then.
+            // Last, for without it nothing else could be read. What is in use is noted as deleted, and keeps its numbers in case that is refused, too.
             if (FilesOfRooms().Count == 0) _runtimeAssetDatabase.EmptyDatabaseFile();
             else DeleteRoomsOfFamily();
         }

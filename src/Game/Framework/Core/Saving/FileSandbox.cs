@@ -67,19 +67,21 @@ public sealed class FileSandbox
     public bool IsWriting => _commit is { IsCompleted: false };
 
     /// <summary>Something waits for the next commit.</summary>
-    public bool HasPending => _gathered.Count > 0 || _moves.Count > 0 || _journal.Refusal is not null;
+    public bool HasPending => IsInMemory || _journal.Refusal is not null;
 
     /// <summary>
     /// Something waits that is nowhere on the disk and may still get there. What a file in use cannot take yet is there, and what was
     /// gathered beside files that may not be read never gets there.
     /// </summary>
-    public bool WouldLose => (_gathered.Count > 0 || _moves.Count > 0) && _landmark is not null && (_passedOver.Count == 0 || IsAway);
+    public bool WouldLose => IsInMemory && _landmark is not null && (_passedOver.Count == 0 || IsAway);
 
     /// <summary>
     /// What counted as missing is back. It is older than what was gathered meanwhile, and yet it counts: <see cref="ResetList"/>
     /// makes room for it.
     /// </summary>
     public bool HasFoundLostFiles => _passedOver.Count > 0 && !IsAway && _passedOver.Values.All(CanBeRead);
+
+    private bool IsInMemory => _gathered.Count > 0 || _moves.Count > 0;
 
     /// <summary>The folder was there and is not: somebody has pulled out its disk.</summary>
     private bool IsAway => _landmark is not null && !File.Exists(_landmark);
