@@ -166,6 +166,33 @@ public sealed class SeatTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("bedroom")]
+    [InlineData("clinic")]
+    [InlineData("reef", "merfolk")]
+    public void Whoever_is_set_down_at_a_bedside_stands_there(string room, string family = "roomfolk")
+    {
+        using var game = new PlayedGame(_folder, room, game: family);
+        var bed = SeatsOf(room).Find(static seat => seat.HasTag(SocketTagValues.AREA_CHARACTER_SLEEPING))!;
+        foreach (var sleeper in bed.elements.ToList()) Platform.Object.DestroyNow(sleeper.GameObject);
+
+        // Before the empty bed, and so small that the face is far below the pillow.
+        var place = (Vector2)bed.Transform.Position;
+        var baby = Bring(game, "pip", bed);
+        Hold(game, baby, place + new Vector2(-0.7f, -1.6f));
+        Assert.Equal(CharacterState.Standing, baby.state);
+        Platform.Object.DestroyNow(baby.GameObject);
+
+        var child = Bring(game, "ben", bed);
+        Hold(game, child, place);
+
+        // Her face is right before the child's.
+        var nana = Bring(game, "nana", bed);
+        Hold(game, nana, place + new Vector2(-0.7f, -0.1f) + nana.Hips - FaceOf(nana));
+        Assert.Equal(CharacterState.Standing, nana.state);
+        Assert.Equal(CharacterState.Sleeping, child.state);
+    }
+
     /// <summary>Where people sit or sleep. Not what drives off under them: pets ride there, too.</summary>
     private static List<Socket> SeatsOf(string room)
     {

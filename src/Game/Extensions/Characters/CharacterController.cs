@@ -14,6 +14,9 @@ public sealed partial class CharacterController : CharacterBase
 {
     public const float HANDS_REACH_DISTANCE = 1;
 
+    /// <summary>So near the middle of a pillow, a face lies on it.</summary>
+    private const float PillowRadius = 0.5f;
+
     public SpriteRenderer? underwearTorso;
     public SpriteRenderer? underwearPelvis;
     public SpriteRenderer? underwearLegRight;
@@ -45,6 +48,7 @@ public sealed partial class CharacterController : CharacterBase
     private Limbs? limbs;
     private DraggableSocketHandler? socketHandler;
     private ContextMenu? contextMenu;
+    private CharacterFace? _face;
     private int emotionsInContextMenu;
     private bool _hasFeetIn;
 
@@ -134,7 +138,8 @@ public sealed partial class CharacterController : CharacterBase
         }
 
         contextMenu = GetBelow<ContextMenu>(includeInactive: true);
-        emotionsInContextMenu = GetBelow<CharacterFace>(includeInactive: true)?.emotions.Length ?? 0;
+        _face = GetBelow<CharacterFace>(includeInactive: true);
+        emotionsInContextMenu = _face?.emotions.Length ?? 0;
         Subscribe(socketHandler!);
         TakeFirstPose(socketHandler.CurrentSocket);
         SetHandsToDefault();
@@ -162,9 +167,17 @@ public sealed partial class CharacterController : CharacterBase
     private bool ShouldHandReceive(SocketHandlerBase handler, ZoneEventData? zone, DraggableEventData? draggable) =>
         handler.Get<CharacterController>() is null && !(age == CharacterAge.Baby && DraggableIsHeavy(handler));
 
-    /// <summary>With the hips; with the knees where people stand, as on a skateboard.</summary>
+    /// <summary>With the hips; with the knees where people stand, as on a skateboard. On a pillow they are laid by the face.</summary>
     private bool IsHeldOver(Socket socket, ZoneEventData? zone, DraggableEventData? draggable) =>
-        zone?.Zone.OrNull()?.zoneCollider.OrNull() is not { } area || area.Contains(PoseIn(socket) is null ? (Hips + (Vector2)Transform.Position) / 2 : Hips);
+        zone?.Zone.OrNull()?.zoneCollider.OrNull() is not { } area
+        || area.Contains(PoseIn(socket) is null ? (Hips + (Vector2)Transform.Position) / 2 : Hips) || HasFaceOnFreePillow(socket);
+
+    /// <summary>At the bedside of a sleeper the face is before the pillow, too: there people stand.</summary>
+    private bool HasFaceOnFreePillow(Socket socket) =>
+        socket.Count == 0 && IsSleepingSocket(socket) && _face != null && Vector2.Distance(_face.Transform.Position, PillowOf(socket)) < PillowRadius;
+
+    /// <summary>The place to sleep lies where the chin belongs, right of the pillow.</summary>
+    private static Vector2 PillowOf(Socket bed) => (Vector2)bed.Transform.Position + new Vector2(-0.7f, 0);
 
     private void Subscribe(DraggableSocketHandler handler)
     {
