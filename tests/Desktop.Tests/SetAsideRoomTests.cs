@@ -141,4 +141,39 @@ public sealed class SetAsideRoomTests : IDisposable
 
         Assert.Empty(new Ledger(_folder).Check());
     }
+
+    /// <summary>Pip lives in the bedroom, and is carried from the drawer in the street to the kitchen.</summary>
+    /// <param name="isShort">The file can be read again as soon as the game has said that it cannot.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_is_carried_away_while_nobody_may_read_his_old_room_is_there_once(bool isShort)
+    {
+        using (var game = new OpenGame(_folder, "roomfolk"))
+        {
+            game.GoTo("bedroom");
+            game.GoTo("kitchen");
+            game.GoTo("street");
+        }
+
+        var file = Path.Combine(Ledger.FamilyOf(_folder)!, SaveManager.RoomsFolderName, "bedroom".GetInt32Hash() + SaveManager.RoomExtension);
+        Complaints.Expect(file);
+        var ledger = new Ledger(_folder);
+        Assert.Empty(ledger.Check());
+        using (var game = new OpenGame(_folder, "roomfolk"))
+        {
+            game.GoTo("street");
+            game.TakeOutOfDrawer("pip");
+            var unreadable = new FileStream(file, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+            if (isShort) OpenGame.Rooms.OnSaveTrouble += _ => unreadable.Dispose();
+            game.Play(CuedGame.Carry("pip", "door-to-kitchen") + "6 up\n7 move 0 0");
+            Assert.Equal("kitchen", OpenGame.Rooms.CurrentRoom!.Name);
+            unreadable.Dispose();
+            game.GoTo("street");
+            game.GoTo("kitchen");
+        }
+
+        Assert.Empty(ledger.Check());
+        Assert.Equal(isShort ? "kitchen".GetInt32Hash() : "bedroom".GetInt32Hash(), ledger.Things.Values.Single(static thing => thing.Name == "pip").Room);
+    }
 }

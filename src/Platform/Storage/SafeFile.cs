@@ -86,7 +86,8 @@ public static class SafeFile
     }
 
     /// <summary>Takes a step that moves or deletes a file. Windows refuses that while somebody reads it, and so it is tried for a while.</summary>
-    public static void Insist(Action step)
+    /// <param name="patience">Left out, it is as long as a scanner mostly takes.</param>
+    public static void Insist(Action step, TimeSpan? patience = null)
     {
         for (var start = Stopwatch.GetTimestamp(); ; Thread.Sleep(10))
         {
@@ -95,7 +96,7 @@ public static class SafeFile
                 step();
                 return;
             }
-            catch (Exception error) when (IsForMoment(error) && Stopwatch.GetElapsedTime(start) < s_patience)
+            catch (Exception error) when (IsForMoment(error) && Stopwatch.GetElapsedTime(start) < (patience ?? s_patience))
             {
             }
         }

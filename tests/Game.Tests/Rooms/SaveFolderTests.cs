@@ -200,6 +200,33 @@ public sealed class SaveFolderTests : IDisposable
         Assert.Equal(["held", "replaced"], Directory.GetFiles(_root).Select(Path.GetFileName).Where(static name => name != SaveManager.LockFileName).Order());
     }
 
+    /// <summary>The game dies after so many steps: before its journal, right after it, or with a part of the work done.</summary>
+    [Theory]
+    [InlineData(3, "deleted=deleted replaced=replaced")]
+    [InlineData(4, "first=1 replaced=3 second=2")]
+    [InlineData(6, "first=1 replaced=3 second=2")]
+    public void What_is_still_on_its_way_counts_also_for_a_game_that_cannot_have_the_lock(int step, string expected)
+    {
+        PutOnDisk("replaced", "deleted");
+        var files = new FileSandbox(_root, new DyingSteps { Left = step });
+        Change(files);
+        Assert.True(files.MoveFiles());
+        files.Settle();
+
+        Complaints.Expect("in use by another game");
+        var next = new FileSandbox(_root);
+        using (new FileStream(At(SaveManager.LockFileName), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            Assert.Null(next.Lock(s_pause));
+            Assert.Equal(expected, State(next));
+            next.Write(At("second"), "later"u8);
+        }
+
+        Assert.True(next.MoveFiles());
+        next.Settle();
+        Assert.Equal(expected.Replace(" second=2", "") + " second=later", State(new FileSandbox(_root)));
+    }
+
     /// <summary>Otherwise the game would take its own save for a sister's, whose count is on the disk as well.</summary>
     [Fact]
     public void A_save_counts_though_somebody_has_its_journal_in_hand()

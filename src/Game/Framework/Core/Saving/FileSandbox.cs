@@ -39,6 +39,9 @@ public sealed class FileSandbox
 
     private Task? _commit;
 
+    /// <summary>Things are being taken out of files. They would stay in one that counted as missing, and be there twice.</summary>
+    private bool _needsAllFiles;
+
     /// <summary>Lies there as long as the folder does.</summary>
     private string? _landmark;
 
@@ -98,15 +101,19 @@ public sealed class FileSandbox
         {
             taken = FileLock.Take(_lockPath, s_patience, pause, whenWaiting);
             _journal.Finish();
-            return _journal.Refusal is { } refusal ? throw new IOException(refusal.Message, refusal) : taken;
+            if (_journal.Refusal is not { } refusal) return taken;
+
+            Report(new IOException(refusal.Message, refusal));
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            taken?.Dispose();
-            Require(_journal.FilePath);
+            // What it has still to bring is read all the same.
+            if (!_journal.TryToRead()) _passedOver[_root] = _journal.FilePath;
             Report(error);
-            return null;
         }
+
+        taken?.Dispose();
+        return null;
     }
 
     public bool Exists(string path)
@@ -267,7 +274,9 @@ public sealed class FileSandbox
 
         try
         {
-            WorkInMoves();
+            // Whoever has a file in hand gets as much time as a sister who has the lock.
+            _needsAllFiles = true;
+            SafeFile.Insist(WorkInMoves, s_patience);
             OnCommitting?.Invoke();
         }
         catch (Exception error)
@@ -275,6 +284,10 @@ public sealed class FileSandbox
             held.Dispose();
             Report(error);
             return false;
+        }
+        finally
+        {
+            _needsAllFiles = false;
         }
 
         var files = _gathered.ToArray();
@@ -382,6 +395,8 @@ public sealed class FileSandbox
                 Log.WarningOnce(error.Message);
                 return default;
             }
+
+            if (_needsAllFiles) throw;
 
             _passedOver[path] = place ?? path;
             Report(error);

@@ -73,9 +73,9 @@ internal sealed class SaveJournal(string root, SaveSteps steps)
     /// <summary>Finishes what another game, or an earlier run of this one, did not get to, as far as the disk lets it.</summary>
     public void Finish()
     {
-        if (SafeFile.Read(FilePath, SafeFile.LargestRecord) is { } journal)
+        if (Read() is { } entries)
         {
-            CarryOut(Decode(journal) is { } entries ? WithoutLost(entries) : []);
+            CarryOut(entries);
             _wasSwept = false;
         }
         else
@@ -86,12 +86,35 @@ internal sealed class SaveJournal(string root, SaveSteps steps)
         if (!_wasSwept && Refusal is null) Sweep();
     }
 
+    /// <summary>Learns what is still to be done, for whoever cannot have the lock and do it.</summary>
+    /// <returns>False when nobody may read the journal just now.</returns>
+    public bool TryToRead()
+    {
+        try
+        {
+            _waiting = Read() ?? [];
+            return true;
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
     /// <summary>Forgets what was to be done.</summary>
     public void Drop()
     {
         Forget();
         steps.Delete(FilePath);
         Sweep();
+    }
+
+    /// <summary>What the journal has still to bring; null when there is none.</summary>
+    private string[]? Read()
+    {
+        if (SafeFile.Read(FilePath, SafeFile.LargestRecord) is not { } journal) return null;
+
+        return Decode(journal) is { } entries ? WithoutLost(entries) : [];
     }
 
     /// <summary>
