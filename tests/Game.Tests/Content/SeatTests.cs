@@ -132,9 +132,10 @@ public sealed class SeatTests : IDisposable
     [Theory]
     [InlineData("bedroom")]
     [InlineData("living")]
+    [InlineData("living", "roomfolk", 1.3f, 0.1f)] // there it lies farther left than elsewhere
     [InlineData("clinic")]
     [InlineData("reef", "merfolk")]
-    public void Whoever_is_laid_onto_a_pillow_sleeps_there(string room, string family = "roomfolk")
+    public void Whoever_is_laid_onto_a_pillow_sleeps_there(string room, string family = "roomfolk", float left = 0.7f, float up = -0.1f)
     {
         using var game = new PlayedGame(_folder, room, game: family);
         if (room == "living")
@@ -148,7 +149,7 @@ public sealed class SeatTests : IDisposable
             foreach (var sleeper in bed.elements.ToList()) Platform.Object.DestroyNow(sleeper.GameObject);
 
             // The pillow lies left of the chin.
-            var pillow = (Vector2)bed.Transform.Position + new Vector2(-0.7f, -0.1f);
+            var pillow = (Vector2)bed.Transform.Position + new Vector2(-left, up);
             foreach (var who in bed.HasTag(SocketTagValues.AREA_CHARACTER_SLEEPING) ? new[] { "nana", "ben", "pip" } : ["pip"]) Lay(who, FaceOf);
 
             // So small that it hangs in one berth, and not before the pillow of the next.

@@ -15,7 +15,7 @@ public sealed partial class CharacterController : CharacterBase
     public const float HANDS_REACH_DISTANCE = 1;
 
     /// <summary>So near the middle of a pillow, a face lies on it.</summary>
-    private const float PillowRadius = 0.5f;
+    private const float PillowRadius = 0.6f;
 
     public SpriteRenderer? underwearTorso;
     public SpriteRenderer? underwearPelvis;
@@ -176,8 +176,8 @@ public sealed partial class CharacterController : CharacterBase
     private bool HasFaceOnFreePillow(Socket socket) =>
         socket.Count == 0 && IsSleepingSocket(socket) && _face != null && Vector2.Distance(_face.Transform.Position, PillowOf(socket)) < PillowRadius;
 
-    /// <summary>The place to sleep lies where the chin belongs, right of the pillow.</summary>
-    private static Vector2 PillowOf(Socket bed) => (Vector2)bed.Transform.Position + new Vector2(-0.7f, 0);
+    /// <summary>The place to sleep lies where the chin belongs, right of the pillow: by 0.6 in most beds, by 1.1 in the wall bed.</summary>
+    private static Vector2 PillowOf(Socket bed) => (Vector2)bed.Transform.Position + new Vector2(-0.85f, 0);
 
     private void Subscribe(DraggableSocketHandler handler)
     {
