@@ -17,7 +17,8 @@ namespace Framework.Core;
 /// </para>
 /// <para>
 /// The file of a room that is there and may not be read counts as missing, and as long as there is one, nothing is written:
-/// that would take its place, and what came out of it would be there twice.
+/// that would take its place, and what came out of it would be there twice. Only a commit that takes things out of files waits for such a one,
+/// and fails without it.
 /// </para>
 /// </summary>
 public sealed class FileSandbox
