@@ -85,7 +85,7 @@ public static class SafeFile
         }
     }
 
-    /// <summary>Takes a step that moves or deletes a file. Windows refuses that while somebody reads it, and so it is tried for a while.</summary>
+    /// <summary>Takes a step that reads, moves or deletes files. Whoever has one in hand may be in the way of that, and so it is tried for a while.</summary>
     /// <param name="patience">Left out, it is as long as a scanner mostly takes.</param>
     public static void Insist(Action step, TimeSpan? patience = null)
     {

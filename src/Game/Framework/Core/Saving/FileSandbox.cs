@@ -102,19 +102,17 @@ public sealed class FileSandbox
         {
             taken = FileLock.Take(_lockPath, s_patience, pause, whenWaiting);
             _journal.Finish();
-            if (_journal.Refusal is not { } refusal) return taken;
-
-            Report(new IOException(refusal.Message, refusal));
+            return _journal.Refusal is { } refusal ? throw new IOException(refusal.Message, refusal) : taken;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
+            taken?.Dispose();
+
             // What it has still to bring is read all the same.
             if (!_journal.TryToRead()) _passedOver[_root] = _journal.FilePath;
             Report(error);
+            return null;
         }
-
-        taken?.Dispose();
-        return null;
     }
 
     public bool Exists(string path)
