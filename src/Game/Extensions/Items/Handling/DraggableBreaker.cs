@@ -1,5 +1,6 @@
 using Framework.ActionModules;
 using Framework.Core;
+using Framework.Core.Managers;
 using Framework.Core.Sockets;
 
 namespace Framework.Extensions;
@@ -89,6 +90,10 @@ public sealed class DraggableBreaker : DraggableEventSubscriber, IPutToRest
         if (!Enabled || !canBreak) return;
 
         canBreak = false;
+
+        // What falls while the curtain closes may be coming along.
+        if (ManagerRunner.FindManager<RoomManager>() is { NextRoom: not null }) return;
+
         Break(ignoreMinDistance: false, playSound: true);
     }
 

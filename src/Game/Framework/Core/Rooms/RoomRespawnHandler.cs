@@ -19,7 +19,8 @@ public sealed class RoomRespawnHandler : RoomUnlinkedHandler
 
         foreach (var draggable in scene.FindComponents<Draggable>(includeInactive: true))
         {
-            if (!draggable.GameObject.IsActive) draggable.CheckIfShouldRespawn();
+            if (draggable.IsForgotten) draggable.TryToRespawn();
+            else if (!draggable.GameObject.IsActive) draggable.CheckIfShouldRespawn();
         }
     }
 

@@ -170,6 +170,9 @@ public sealed partial class Draggable
         if (!_isUsedUp) base.PutToRest();
     }
 
+    /// <summary>It was used up, and nothing has it come back: earlier versions could carry it into another room like that.</summary>
+    internal bool IsForgotten => !GameObject.IsActive && !isRespawning && !IsInSocket && Transform.ChildCount > 0 && Transform.GetChild(0).LocalScale == Vector3.Zero;
+
     /// <summary>Whether the place that it comes back to is a part of the thing.</summary>
     internal bool BelongsIn(Component thing)
     {
