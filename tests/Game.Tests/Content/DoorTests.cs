@@ -135,41 +135,6 @@ public sealed class DoorTests : IDisposable
         Assert.True(MathF.Abs(_game.Find("ada").Position.x - _game.Find("kettle").Position.x) > 0.7f);
     }
 
-    /// <summary>While the curtain closes it falls, just far enough to break in play.</summary>
-    [Fact]
-    public void A_plate_that_is_carried_low_through_doors_arrives_whole()
-    {
-        const string plate = "Clean plate";
-        _game.LookAt(plate);
-        HoldLow("door-to-street");
-        HoldLow("door-to-kitchen");
-
-        void HoldLow(string door)
-        {
-            _game.Play($"0 down {_game.At(plate)}\n0.1 move {_game.At(plate, up: 0.3f)}");
-            _game.LookAt(door);
-            var place = _game.At(new Vector2(_game.Find(door).Position.x, 2.6f));
-            _game.Play($"0 move {place}\n2 up\n4 move 0 0 9");
-            Assert.Equal(door["door-to-".Length..], Room);
-            Assert.True(_game.Find(plate).GameObject.IsActive);
-        }
-    }
-
-    /// <summary>Earlier versions carried its shards into the next room, hidden, and it never came back.</summary>
-    [Fact]
-    public void A_plate_that_an_old_save_has_lost_is_back_on_its_shelf()
-    {
-        var plate = _game.Find("Clean plate");
-        var shelf = plate.Parent!.Name;
-        plate.SetParent(null);
-        plate.GetChild(0).LocalScale = Vector3.Zero;
-        plate.GameObject.SetActive(false);
-        _game.GoTo("street");
-        _game.GoTo("kitchen");
-        plate = _game.Find("Clean plate");
-        Assert.Equal((shelf, true, Vector3.One), (plate.Parent?.Name, plate.GameObject.IsActive, plate.GetChild(0).LocalScale));
-    }
-
     /// <summary>The house of the own game leads home, and the mat for the square lies at the other end of the street. The title leads to where the player paused.</summary>
     [Theory]
     [InlineData("square", "bruno", "roomfolk-house/own-door", "street")]

@@ -236,8 +236,11 @@ public class RoomNavigator : NavigatorBase, IPutToRest
         var origin = next.Name == goToRoom.OrNull()?.Name ? from : RoomManager!.FindRoom(Room.RoomTypes.MainMenu) ?? from;
         foreach (var input in savedInputs)
         {
-            // It may have been used up meanwhile, or have gone with another one that held it.
+            // It may have gone with another one that held it.
             if (input.OrNull() is not Draggable item) continue;
+
+            // Eaten up behind the curtain, or covered by others in its tin, it stays, and comes back here or at home.
+            if (!item.GameObject.IsActive || item.Transform.LocalScale == Vector3.Zero) continue;
 
             // A finger may only have rested on it, and what a socket holds on to stays.
             if (item.Get<SocketHandlerBase>()?.DiscardFromCurrentSocket(drop: false) == false) continue;
