@@ -135,6 +135,66 @@ public sealed class BelongingTests : MenuPlay
     }
 
     [Fact]
+    public void What_was_used_up_in_a_thing_is_back_at_home_when_that_thing_has_been_carried_off()
+    {
+        Start("kitchen");
+        var places = (Game.Find("apple").Position, Game.Find("lollipop").Position, Game.Find("Spare plate").Position);
+        Take("apple", "door-to-street", "arrow-right", "door-to-cafe");
+        Put("apple", "blender-cup");
+        Press("blender/Button");
+        Game.Run(6);
+        Take("blender-cup", "door-to-square");
+
+        // A shut bag lets nothing out.
+        Game.GoTo("kitchen");
+        Take("lollipop", "door-to-street", "door-to-bedroom");
+        Hold("lollipop", "nana" + Mouth, seconds: 4);
+        LetGo();
+        Put("lollipop", "school-bag/Inside");
+        Press("school-bag");
+        Game.Run(21);
+        Take("school-bag", "door-to-street");
+        Assert.Equal(0, Game.Find<Socket>("school-bag/Inside").Count);
+
+        // It breaks on the skateboard.
+        Game.GoTo("kitchen");
+        Take("Spare plate", "door-to-street");
+        Hold("Spare plate", "skateboard");
+        LetGo(Game.At("skateboard", up: 3));
+        Game.Run(6);
+        Take("skateboard", "door-to-bedroom");
+
+        Game.GoTo("kitchen");
+        Assert.Equal(places, (Game.Find("apple").Position, Game.Find("lollipop").Position, Game.Find("Spare plate").Position));
+
+        void Take(string thing, params string[] doors) => Array.ForEach(doors, door => TakeThrough(thing, door));
+    }
+
+    /// <summary>The drawer reads people from files of their own.</summary>
+    [Fact]
+    public void What_was_used_up_in_the_cup_of_somebody_who_stays_behind_is_there_once()
+    {
+        const string Hand = "rosa/Body/Torso/Arm Right/Hand Right Socket";
+        Start("living");
+        Game.GoTo("kitchen");
+        Array.ForEach(["door-to-street", "arrow-right", "door-to-cafe"], door => TakeThrough("apple", door));
+        Put("apple", "blender-cup");
+        Press("blender/Button");
+        Game.Run(6);
+        Choose("Babies");
+        PullOut("rosa");
+        Drawer.Close();
+        Game.Run(1);
+        Put("blender-cup", Hand);
+        Assert.Equal("blender-cup", Holds(Hand));
+        Game.GoTo("square");
+        Choose("Babies");
+        PullOut("rosa");
+        Game.GoTo("kitchen");
+        Assert.Single(Stage.Current.Scenes.GetAll<Draggable>(includeInactive: true), static thing => thing.Name == "apple");
+    }
+
+    [Fact]
     public void A_pear_grows_back_while_its_bowls_are_away()
     {
         Start("kitchen");

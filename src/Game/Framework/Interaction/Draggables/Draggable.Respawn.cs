@@ -234,11 +234,20 @@ public sealed partial class Draggable
         {
             // It belongs to another room, which gets it back when the player leaves this one or the game.
             room.AddToDestroyList(Identifier(rooms), GameObject);
+            if (deactivate) LeaveHolder();
         }
         else
         {
             Log.Warning($"{GetType().FullName} can't respawn because it has no original parent: {GameObject}", GameObject);
         }
+    }
+
+    /// <summary>On its way home it goes neither with the cup or shut bag that it was used up in, nor with whoever has that.</summary>
+    private void LeaveHolder()
+    {
+        var handler = Get<SocketHandlerBase>();
+        handler?.CurrentSocket?.Evict(handler, drop: false);
+        this.SetNullParent();
     }
 
     /// <summary>Whatever ends it, the look is full-grown then: no room is to be saved with a half-grown apple.</summary>
