@@ -19,8 +19,16 @@ public sealed class RoomRespawnHandler : RoomUnlinkedHandler
 
         foreach (var draggable in scene.FindComponents<Draggable>(includeInactive: true))
         {
-            if (draggable.IsForgotten) draggable.TryToRespawn();
-            else if (!draggable.GameObject.IsActive) draggable.CheckIfShouldRespawn();
+            if (draggable.IsForgotten)
+            {
+                // Far from home, several may have been lost in the same place.
+                draggable.ComesByItself = true;
+                draggable.TryToRespawn();
+            }
+            else if (!draggable.GameObject.IsActive)
+            {
+                draggable.CheckIfShouldRespawn();
+            }
         }
     }
 
