@@ -160,7 +160,7 @@ public sealed class BelongingTests : MenuPlay
         Game.GoTo("kitchen");
         Take("Spare plate", "door-to-street");
         Hold("Spare plate", "skateboard");
-        LetGo(Game.At("skateboard", up: 3));
+        LetGo(Game.At("skateboard", right: -0.6f, up: 2));
         Game.Run(6);
         Take("skateboard", "door-to-bedroom");
 
@@ -168,6 +168,26 @@ public sealed class BelongingTests : MenuPlay
         Assert.Equal(places, (Game.Find("apple").Position, Game.Find("lollipop").Position, Game.Find("Spare plate").Position));
 
         void Take(string thing, params string[] doors) => Array.ForEach(doors, door => TakeThrough(thing, door));
+    }
+
+    /// <summary>It was in the next room, and could not be taken from its shelf while the bag was shut.</summary>
+    [Fact]
+    public void What_was_used_up_in_its_own_room_stays_there_when_the_bag_around_it_is_carried_off()
+    {
+        Start("bedroom");
+        TakeThrough("school-bag", "door-to-street");
+        TakeThrough("school-bag", "door-to-kitchen");
+        Press("school-bag");
+        var place = Game.Find("lollipop").Position;
+        Hold("lollipop", "ada" + Mouth, seconds: 4);
+        LetGo();
+        Put("lollipop", "school-bag/Inside");
+        Press("school-bag");
+        Game.Run(21);
+        TakeThrough("school-bag", "door-to-street");
+        Game.GoTo("kitchen");
+        Game.Run(32);
+        Assert.Equal(place, Game.Find("lollipop").Position);
     }
 
     /// <summary>The drawer reads people from files of their own.</summary>

@@ -225,6 +225,7 @@ public sealed partial class Draggable
         if (deactivate) GameObject.SetActive(false);
         if (Body is { } body) body.Simulated = false;
         LookForHome();
+        if (deactivate && Transform.Parent is { } holder && !BelongsIn(holder)) LeaveHolder();
         if (home.StoredComponent is not null || (!home.HasIdentifier && (_hadHome || FurtherHolders.Any())) || IsAtHome)
         {
             isRespawning = true;
@@ -234,7 +235,6 @@ public sealed partial class Draggable
         {
             // It belongs to another room, which gets it back when the player leaves this one or the game.
             room.AddToDestroyList(Identifier(rooms), GameObject);
-            if (deactivate) LeaveHolder();
         }
         else
         {
@@ -242,7 +242,7 @@ public sealed partial class Draggable
         }
     }
 
-    /// <summary>On its way home it goes neither with the cup or shut bag that it was used up in, nor with whoever has that.</summary>
+    /// <summary>What is used up goes neither with the cup or shut bag that it was in, nor with whoever has that.</summary>
     private void LeaveHolder()
     {
         var handler = Get<SocketHandlerBase>();
