@@ -43,7 +43,7 @@ public sealed class WayOutTests() : RoomPlay("kitchen")
     [InlineData("noa", "door-to-living", "living")]
     public void What_is_eaten_up_on_the_way_out_is_back_in_its_bowl(string eater, string door, string to)
     {
-        if (eater == "noa") TakeThrough("pear", Out); // she stands in the street, far from its bowl
+        if (eater == "noa") TakeThrough("pear", Out); // he stands in the street, far from its bowl
         var pear = Game.Find<FoodItem>("pear");
         Hold("pear", eater + Mouth);
         Game.Await(() => !pear.CanBeEaten);
