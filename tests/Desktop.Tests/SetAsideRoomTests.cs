@@ -87,7 +87,11 @@ public sealed class SetAsideRoomTests : IDisposable
         {
             game.GoTo("salon");
             game.GoTo("kitchen");
-            Directory.Delete(Path.Combine(_folder, "data"), recursive: true);
+
+            // At one stroke, for the game may be writing into it.
+            var away = _folder + "-away";
+            Directory.Move(Path.Combine(_folder, "data"), away);
+            Directory.Delete(away, recursive: true);
             game.GoTo("salon");
         }
 

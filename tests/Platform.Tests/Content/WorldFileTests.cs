@@ -3,7 +3,7 @@ namespace Platform.Tests.Content;
 /// <summary>What designers write becomes what they meant, or a message that helps them.</summary>
 public sealed class WorldFileTests : IDisposable
 {
-    private readonly Stage _stage = new();
+    private readonly Stage _stage = new() { WaitsForLoads = true };
 
     public WorldFileTests()
     {
@@ -146,7 +146,6 @@ public sealed class WorldFileTests : IDisposable
 
         var boot = _stage.Scenes.StartGame("home");
         boot.MayActivate = false;
-        Wait(() => boot.Progress >= SceneLoad.Ready);
         for (var i = 0; i < 3; i++) _stage.RunFrame(0.1f);
         Assert.Equal((SceneLoad.Ready, false), (boot.Progress, boot.IsDone));
         Assert.True(old.IsValid);
@@ -160,7 +159,7 @@ public sealed class WorldFileTests : IDisposable
         var second = _stage.Scenes.LoadLater("kitchen");
         Scene? reported = null;
         second.WhenDone(() => reported = second.Scene);
-        Wait(() => reported is not null);
+        _stage.RunFrame(0.1f);
         Assert.NotSame(boot.Scene, reported);
 
         var unload = _stage.Scenes.UnloadLater(reported!);
@@ -170,22 +169,11 @@ public sealed class WorldFileTests : IDisposable
         Assert.False(reported!.IsValid);
     }
 
-    private void Wait(Func<bool> until)
-    {
-        for (var i = 0; i < 1000 && !until(); i++)
-        {
-            _stage.RunFrame(0.01f);
-            Thread.Sleep(1);
-        }
-
-        Assert.True(until());
-    }
-
     private Scene Load(string text)
     {
         _stage.Resources.AddScene("scenes/kitchen", WorldNode.Parse(text, "kitchen.json"));
         var load = _stage.Scenes.LoadLater("kitchen");
-        Wait(() => load.IsDone);
+        _stage.RunFrame(0.1f);
         return load.Scene!;
     }
 
