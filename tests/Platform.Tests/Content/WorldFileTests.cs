@@ -150,12 +150,15 @@ public sealed class WorldFileTests : IDisposable
         Assert.Equal((SceneLoad.Ready, false), (boot.Progress, boot.IsDone));
         Assert.True(old.IsValid);
 
+        // All is read. In play, where no frame waits for that, it arrives as well.
+        _stage.WaitsForLoads = false;
         boot.MayActivate = true;
         _stage.RunFrame(0.1f);
         Assert.Equal((1, true), (boot.Progress, boot.IsDone));
         Assert.False(old.IsValid);
         Assert.Equal("Stove", _stage.Scenes.Active.Roots.Single().Name);
 
+        _stage.WaitsForLoads = true;
         var second = _stage.Scenes.LoadLater("kitchen");
         Scene? reported = null;
         second.WhenDone(() => reported = second.Scene);
