@@ -29,7 +29,7 @@ public sealed class SoundDevice : IDisposable
 
     private const int RestNanoseconds = 4_000_000;
 
-    // Seconds. So long after the last play, all in store is silence.
+    // Seconds. So long after a pause was noticed, all in store is silence. Since the last play, this thread may have been held up.
     private const double LongestFade = 0.5;
 
     // Seconds. A device that has taken nothing for longer hangs.
@@ -115,14 +115,14 @@ public sealed class SoundDevice : IDisposable
     {
         var clock = Stopwatch.StartNew();
         var end = 0.0;
-        var lastPlay = 0.0;
+        double? pause = null;
         while (!_isClosing.IsSet)
         {
             if (!_stage.Device.IsPaused)
             {
-                lastPlay = clock.Elapsed.TotalSeconds;
+                pause = null;
             }
-            else if (clock.Elapsed.TotalSeconds > lastPlay + LongestFade)
+            else if (clock.Elapsed.TotalSeconds > (pause ??= clock.Elapsed.TotalSeconds) + LongestFade)
             {
                 clock.Stop();
                 Rest(output);
