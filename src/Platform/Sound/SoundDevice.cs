@@ -29,7 +29,7 @@ public sealed class SoundDevice : IDisposable
 
     private const int RestNanoseconds = 4_000_000;
 
-    // Seconds. So long after a pause was noticed, all in store is silence. Since the last play, this thread may have been held up.
+    // Seconds. So long after this thread has noticed a pause, all in store is silence. It may have been held up since the last play.
     private const double LongestFade = 0.5;
 
     // Seconds. A device that has taken nothing for longer hangs.
@@ -127,6 +127,7 @@ public sealed class SoundDevice : IDisposable
                 clock.Stop();
                 Rest(output);
                 clock.Start();
+                pause = null;
             }
 
             var stage = _stage;
