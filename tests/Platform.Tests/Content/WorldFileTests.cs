@@ -163,13 +163,14 @@ public sealed class WorldFileTests : IDisposable
         Scene? reported = null;
         second.WhenDone(() => reported = second.Scene);
         _stage.RunFrame(0.1f);
+        Assert.NotNull(reported);
         Assert.NotSame(boot.Scene, reported);
 
-        var unload = _stage.Scenes.UnloadLater(reported!);
+        var unload = _stage.Scenes.UnloadLater(reported);
         Assert.Same(boot.Scene, _stage.Scenes.Find("kitchen"));
         _stage.RunFrame(0.1f);
         Assert.True(unload.IsDone);
-        Assert.False(reported!.IsValid);
+        Assert.False(reported.IsValid);
     }
 
     private Scene Load(string text)
@@ -177,6 +178,7 @@ public sealed class WorldFileTests : IDisposable
         _stage.Resources.AddScene("scenes/kitchen", WorldNode.Parse(text, "kitchen.json"));
         var load = _stage.Scenes.LoadLater("kitchen");
         _stage.RunFrame(0.1f);
+        Assert.True(load.IsDone);
         return load.Scene!;
     }
 
